@@ -1,0 +1,65 @@
+# The few kinds of target that the project has. Sources are found by folder, so a new file needs no line anywhere.
+
+include(GoogleTest)
+
+# Adds every folder below `parent` that has a CMakeLists.txt.
+function(velmora_add_folders parent)
+    file(GLOB lists CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${parent}/*/CMakeLists.txt)
+    foreach(list ${lists})
+        cmake_path(GET list PARENT_PATH folder)
+        add_subdirectory(${folder})
+    endforeach()
+endfunction()
+
+# The .cpp files of the current folder and of the named folders below it, less any main.cpp.
+function(velmora_sources out)
+    list(TRANSFORM ARGN APPEND /*.cpp OUTPUT_VARIABLE patterns)
+    file(GLOB sources CONFIGURE_DEPENDS *.cpp ${patterns})
+    list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
+    set(${out} ${sources} PARENT_SCOPE)
+endfunction()
+
+# velmora_library(name [FOLDERS subfolder...] [USES library...])
+function(velmora_library name)
+    cmake_parse_arguments(arg "" "" "FOLDERS;USES" ${ARGN})
+    velmora_sources(sources ${arg_FOLDERS})
+    if(sources)
+        add_library(${name} STATIC ${sources})
+        set(scope PUBLIC)
+    else()
+        add_library(${name} INTERFACE)
+        set(scope INTERFACE)
+    endif()
+    target_include_directories(${name} ${scope} ${PROJECT_SOURCE_DIR}/src)
+    target_link_libraries(${name} ${scope} ${arg_USES})
+endfunction()
+
+# velmora_tests(name [FOLDERS subfolder...] [USES library...] [NEEDS program...])
+# Makes <name>_tests. CTest runs each test in a process of its own, so the game's globals start fresh.
+function(velmora_tests name)
+    cmake_parse_arguments(arg "" "" "FOLDERS;USES;NEEDS" ${ARGN})
+    velmora_sources(sources ${arg_FOLDERS})
+    if(NOT sources)
+        return()
+    endif()
+    add_executable(${name}_tests ${sources})
+    target_link_libraries(${name}_tests PRIVATE test_support ${arg_USES} GTest::gtest_main)
+    if(arg_NEEDS)
+        add_dependencies(${name}_tests ${arg_NEEDS})
+    endif()
+    set_target_properties(${name}_tests PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/tests/bin)
+    gtest_discover_tests(${name}_tests TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 NO_PRETTY_VALUES
+                         PROPERTIES TIMEOUT 300)
+endfunction()
+
+# velmora_bench(name [USES library...]): makes bench_<name>, in the plain build only.
+function(velmora_bench name)
+    if(VELMORA_SANITIZE)
+        return()
+    endif()
+    cmake_parse_arguments(arg "" "" "USES" ${ARGN})
+    file(GLOB sources CONFIGURE_DEPENDS *.cpp)
+    add_executable(bench_${name} ${sources})
+    target_include_directories(bench_${name} PRIVATE ${PROJECT_SOURCE_DIR})
+    target_link_libraries(bench_${name} PRIVATE ${arg_USES})
+endfunction()

@@ -1,0 +1,84 @@
+// The one window: its messages, its cursor, and the pictures shown in it. Works without any display too.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+enum MessageKind : uint32_t {
+    WM_MOVE = 1,      // b: x and y
+    WM_SIZE,          // a: SIZE_*; b: width and height
+    WM_PAINT,         //
+    WM_CLOSE,         //
+    WM_QUIT,          // a: exit code
+    WM_ACTIVATEAPP,   // a: 1 when the window gains the focus
+    WM_KEYDOWN,       // a: virtual key
+    WM_KEYUP,         // a: virtual key
+    WM_CHAR,          // a: character
+    WM_TIMER,         //
+    WM_DEVICECHANGE,  //
+
+    // b: x and y in the game's pixels
+    WM_MOUSEMOVE = 0x200,
+    WM_LBUTTONDOWN,
+    WM_LBUTTONUP,
+    WM_LBUTTONDBLCLK,
+    WM_RBUTTONDOWN,
+    WM_RBUTTONUP,
+    WM_RBUTTONDBLCLK,
+    WM_MBUTTONDOWN,
+    WM_MBUTTONUP,
+    WM_MBUTTONDBLCLK,
+};
+
+enum : uint32_t { SIZE_RESTORED, SIZE_MINIMIZED };
+enum VirtualKey : uint32_t { VK_SHIFT = 0x10, VK_CONTROL = 0x11, VK_Q = 0x51, VK_F1 = 0x70 };
+
+// Where `b` carries two numbers, the first is its low half.
+struct WindowMessage {
+    MessageKind kind;
+    uint32_t a = 0;
+    uint32_t b = 0;
+};
+
+struct WindowDesc {
+    int width = 0;  // of the game's picture; the window scales it and keeps its shape
+    int height = 0;
+    std::string title;
+    bool opengl = false;
+    void (*procedure)(const WindowMessage&) = nullptr;
+};
+
+// Sends WM_MOVE and WM_SIZE before it returns.
+bool window_open(const WindowDesc& desc);
+void window_close();
+
+// Never blocks. Mouse moves in a row come as one.
+std::optional<WindowMessage> window_next_message();
+void window_wait_message();                      // until one is there; leaves it waiting
+void window_send(const WindowMessage& message);  // runs the procedure at once
+void window_post(const WindowMessage& message);  // queues it
+
+// Counts up and down and answers the new count; the cursor is seen while it isn't negative.
+int window_cursor_show(bool on);
+
+// Waits for the person where there is a display, also before the window exists. Answers the button, 1 for OK.
+int window_message_box(const std::string& text, const std::string& caption);
+
+struct DisplayMode {
+    int width;
+    int height;
+    int depth;
+};
+DisplayMode window_desktop_mode();
+
+// A finished picture in 5-6-5; `pitch` counts pixels.
+struct Frame565 {
+    const uint16_t* pixels;
+    int width;
+    int height;
+    int pitch;
+};
+
+// Shows the picture, if a window is open. Waits so that there are never more than 60 a second.
+void window_present(const Frame565& frame);
