@@ -1,0 +1,12 @@
+// Arithmetic that the game's formulas rely on and C++ leaves undefined.
+#pragma once
+
+#include <cstdint>
+
+// Cuts the fraction off and keeps the low 32 bits; what is too large even for 64 bits, or no number, gives 0.
+inline int32_t float_to_int(double value) {
+    return value > -0x1p63 && value < 0x1p63 ? static_cast<int32_t>(static_cast<int64_t>(value)) : 0;
+}
+
+// The low 32 bits of a result that was worked out in 64.
+constexpr int32_t wrap32(int64_t value) { return static_cast<int32_t>(value); }
