@@ -6,6 +6,8 @@
 #include <optional>
 #include <string>
 
+#include "engine/context.h"
+
 inline constexpr const char* KEY_PRODUCT = "Software\\Orrindale\\Velmora";
 inline constexpr const char* KEY_GRAPHICS = "Software\\Orrindale\\Velmora\\1.00\\Graphics";
 inline constexpr const char* KEY_SOUND = "Software\\Orrindale\\Velmora\\1.00\\Sound";
@@ -24,6 +26,9 @@ extern AppPaths app_paths;
 void app_paths_init();
 std::string app_minigame_dir();
 
+// False when the configuration program has to run first.
+bool app_settings_present();
+
 enum GraphicsMode : int {
     GRAPHICS_MODE_LOW = 0,      // 320x240
     GRAPHICS_MODE_CENTRED = 1,  // 320x240 in the middle of 640x480
@@ -32,6 +37,19 @@ enum GraphicsMode : int {
 int app_graphics_mode();  // cheap enough for every frame
 
 using DeviceId = std::array<uint8_t, 16>;  // all zero: the default device
+
+struct GraphicsSettings {
+    DeviceId dd_guid{};
+    DriverType driver = DriverType::Software;
+    std::string driver_path;
+    int mode = GRAPHICS_MODE_HIGH;
+    uint32_t options = 0;
+};
+std::optional<GraphicsSettings> app_read_graphics_settings();  // nothing unless all values are there
+bool app_apply_graphics_settings(EngineContext& ctx);          // false: the context keeps its defaults
+
+// The log is on when the setting KVT_DEBUG repeats the setting DebugWord.
+bool app_read_debug_switch();
 
 std::optional<uint32_t> app_reg_sound_options();
 std::optional<DeviceId> app_reg_sound_guid();

@@ -30,6 +30,7 @@ void timer_cancel(TimerId id);
 
 // From here on time moves only when somebody waits or reads it (a read takes a microsecond), and the calendar is
 // fixed. Timers have no thread: due ones run in order inside a wait or a read, on the caller's thread, never inside
-// one another. Call it before any timer is started.
+// one another. Call it before any timer is started. Only the thread that called it moves the time, so that a worker
+// can't make two runs differ: the waits of other threads end at once.
 void clock_use_virtual();
 bool clock_is_virtual();
