@@ -1,0 +1,292 @@
+// The capability bits of surfaces, the display and the 3-D device. Most are only ever named in the reports of the log.
+#pragma once
+
+#include <cstdint>
+
+enum : uint32_t {
+    DDSCAPS_3DDEVICE = 1u << 0,
+    DDSCAPS_ALLOCONLOAD = 1u << 1,
+    DDSCAPS_ALPHA = 1u << 2,
+    DDSCAPS_BACKBUFFER = 1u << 3,
+    DDSCAPS_COMPLEX = 1u << 4,
+    DDSCAPS_FLIP = 1u << 5,
+    DDSCAPS_FRONTBUFFER = 1u << 6,
+    DDSCAPS_OFFSCREENPLAIN = 1u << 7,
+    DDSCAPS_OWNDC = 1u << 8,
+    DDSCAPS_PALETTE = 1u << 9,
+    DDSCAPS_PRIMARYSURFACE = 1u << 10,
+    DDSCAPS_SYSTEMMEMORY = 1u << 11,
+    DDSCAPS_TEXTURE = 1u << 12,
+    DDSCAPS_VIDEOMEMORY = 1u << 13,
+    DDSCAPS_VISIBLE = 1u << 14,
+    DDSCAPS_WRITEONLY = 1u << 15,
+    DDSCAPS_ZBUFFER = 1u << 16,
+};
+
+enum : uint32_t {
+    DDCAPS_3D = 1u << 0,
+    DDCAPS_ALIGNBOUNDARYDEST = 1u << 1,
+    DDCAPS_ALIGNBOUNDARYSRC = 1u << 2,
+    DDCAPS_ALIGNSIZEDEST = 1u << 3,
+    DDCAPS_ALIGNSIZESRC = 1u << 4,
+    DDCAPS_ALIGNSTRIDE = 1u << 5,
+    DDCAPS_ALPHA = 1u << 6,
+    DDCAPS_BANKSWITCHED = 1u << 7,
+    DDCAPS_BLT = 1u << 8,
+    DDCAPS_BLTCOLORFILL = 1u << 9,
+    DDCAPS_BLTDEPTHFILL = 1u << 10,
+    DDCAPS_BLTFOURCC = 1u << 11,
+    DDCAPS_BLTQUEUE = 1u << 12,
+    DDCAPS_BLTSTRETCH = 1u << 13,
+    DDCAPS_CANBLTSYSMEM = 1u << 14,
+    DDCAPS_CANCLIP = 1u << 15,
+    DDCAPS_CANCLIPSTRETCHED = 1u << 16,
+    DDCAPS_COLORKEY = 1u << 17,
+    DDCAPS_COLORKEYHWASSIST = 1u << 18,
+    DDCAPS_GDI = 1u << 19,
+    DDCAPS_NOHARDWARE = 1u << 20,
+    DDCAPS_OVERLAY = 1u << 21,
+    DDCAPS_OVERLAYCANTCLIP = 1u << 22,
+    DDCAPS_OVERLAYFOURCC = 1u << 23,
+    DDCAPS_OVERLAYSTRETCH = 1u << 24,
+    DDCAPS_PALETTE = 1u << 25,
+    DDCAPS_PALETTEVSYNC = 1u << 26,
+    DDCAPS_READSCANLINE = 1u << 27,
+    DDCAPS_STEREOVIEW = 1u << 28,
+    DDCAPS_VBI = 1u << 29,
+    DDCAPS_ZBLTS = 1u << 30,
+    DDCAPS_ZOVERLAYS = 1u << 31,
+};
+
+enum : uint32_t {
+    DDCAPS2_AUTOFLIPOVERLAY = 1u << 0,
+    DDCAPS2_CANBOBINTERLEAVED = 1u << 1,
+    DDCAPS2_CANBOBNONINTERLEAVED = 1u << 2,
+    DDCAPS2_CANDROPZ16BIT = 1u << 3,
+    DDCAPS2_CANFLIPODDEVEN = 1u << 4,
+    DDCAPS2_CERTIFIED = 1u << 5,
+    DDCAPS2_COLORCONTROLPRIMARY = 1u << 6,
+    DDCAPS2_COLORCONTROLOVERLAY = 1u << 7,
+    DDCAPS2_NO2DDURING3DSCENE = 1u << 8,
+    DDCAPS2_NONLOCALVIDMEM = 1u << 9,
+    DDCAPS2_NONLOCALVIDMEMCAPS = 1u << 10,
+    DDCAPS2_NOPAGELOCKREQUIRED = 1u << 11,
+    DDCAPS2_VIDEOPORT = 1u << 12,
+    DDCAPS2_WIDESURFACES = 1u << 13,
+};
+
+enum : uint32_t {
+    DDPCAPS_1BIT = 1u << 0,
+    DDPCAPS_2BIT = 1u << 1,
+    DDPCAPS_4BIT = 1u << 2,
+    DDPCAPS_8BIT = 1u << 3,
+    DDPCAPS_ALLOW256 = 1u << 4,
+};
+
+// Bit depths.
+enum : uint32_t {
+    DDBD_8 = 1u << 0,
+    DDBD_16 = 1u << 1,
+    DDBD_24 = 1u << 2,
+    DDBD_32 = 1u << 3,
+};
+
+// Which members of a device description are given.
+enum : uint32_t {
+    D3DDD_COLORMODEL = 1u << 0,
+    D3DDD_DEVCAPS = 1u << 1,
+    D3DDD_TRANSFORMCAPS = 1u << 2,
+    D3DDD_BCLIPPING = 1u << 3,
+    D3DDD_LIGHTINGCAPS = 1u << 4,
+    D3DDD_LINECAPS = 1u << 5,
+    D3DDD_TRICAPS = 1u << 6,
+};
+
+enum : uint32_t {
+    D3DDEVCAPS_FLOATTLVERTEX = 1u << 0,
+    D3DDEVCAPS_SORTINCREASINGZ = 1u << 1,
+    D3DDEVCAPS_SORTDECREASINGZ = 1u << 2,
+    D3DDEVCAPS_SORTEXACT = 1u << 3,
+    D3DDEVCAPS_EXECUTESYSTEMMEMORY = 1u << 4,
+    D3DDEVCAPS_EXECUTEVIDEOMEMORY = 1u << 5,
+    D3DDEVCAPS_TLVERTEXSYSTEMMEMORY = 1u << 6,
+    D3DDEVCAPS_TLVERTEXVIDEOMEMORY = 1u << 7,
+    D3DDEVCAPS_TEXTURESYSTEMMEMORY = 1u << 8,
+    D3DDEVCAPS_TEXTUREVIDEOMEMORY = 1u << 9,
+    D3DDEVCAPS_DRAWPRIMTLVERTEX = 1u << 10,
+    D3DDEVCAPS_CANRENDERAFTERFLIP = 1u << 11,
+    D3DDEVCAPS_TEXTURENONLOCALVIDMEM = 1u << 12,
+};
+
+enum : uint32_t {
+    D3DTRANSFORMCAPS_CLIP = 1u << 0,
+};
+
+enum : uint32_t {
+    D3DLIGHTCAPS_POINT = 1u << 0,
+    D3DLIGHTCAPS_SPOT = 1u << 1,
+    D3DLIGHTCAPS_DIRECTIONAL = 1u << 2,
+    D3DLIGHTCAPS_PARALLELPOINT = 1u << 3,
+};
+
+enum : uint32_t {
+    D3DPMISCCAPS_MASKPLANES = 1u << 0,
+    D3DPMISCCAPS_MASKZ = 1u << 1,
+    D3DPMISCCAPS_LINEPATTERNREP = 1u << 2,
+    D3DPMISCCAPS_CONFORMANT = 1u << 3,
+    D3DPMISCCAPS_CULLNONE = 1u << 4,
+    D3DPMISCCAPS_CULLCW = 1u << 5,
+    D3DPMISCCAPS_CULLCCW = 1u << 6,
+};
+
+enum : uint32_t {
+    D3DPRASTERCAPS_DITHER = 1u << 0,
+    D3DPRASTERCAPS_ROP2 = 1u << 1,
+    D3DPRASTERCAPS_XOR = 1u << 2,
+    D3DPRASTERCAPS_PAT = 1u << 3,
+    D3DPRASTERCAPS_ZTEST = 1u << 4,
+    D3DPRASTERCAPS_SUBPIXEL = 1u << 5,
+    D3DPRASTERCAPS_SUBPIXELX = 1u << 6,
+    D3DPRASTERCAPS_FOGVERTEX = 1u << 7,
+    D3DPRASTERCAPS_FOGTABLE = 1u << 8,
+    D3DPRASTERCAPS_STIPPLE = 1u << 9,
+    D3DPRASTERCAPS_ANTIALIASSORTDEPENDENT = 1u << 10,
+    D3DPRASTERCAPS_ANTIALIASSORTINDEPENDENT = 1u << 11,
+    D3DPRASTERCAPS_ANTIALIASEDGES = 1u << 12,
+    D3DPRASTERCAPS_MIPMAPLODBIAS = 1u << 13,
+    D3DPRASTERCAPS_ZBIAS = 1u << 14,
+    D3DPRASTERCAPS_ZBUFFERLESSHSR = 1u << 15,
+    D3DPRASTERCAPS_FOGRANGE = 1u << 16,
+    D3DPRASTERCAPS_ANISOTROPY = 1u << 17,
+};
+
+enum : uint32_t {
+    D3DPCMPCAPS_NEVER = 1u << 0,
+    D3DPCMPCAPS_LESS = 1u << 1,
+    D3DPCMPCAPS_EQUAL = 1u << 2,
+    D3DPCMPCAPS_LESSEQUAL = 1u << 3,
+    D3DPCMPCAPS_GREATER = 1u << 4,
+    D3DPCMPCAPS_NOTEQUAL = 1u << 5,
+    D3DPCMPCAPS_GREATEREQUAL = 1u << 6,
+    D3DPCMPCAPS_ALWAYS = 1u << 7,
+};
+
+enum : uint32_t {
+    D3DPBLENDCAPS_ZERO = 1u << 0,
+    D3DPBLENDCAPS_ONE = 1u << 1,
+    D3DPBLENDCAPS_SRCCOLOR = 1u << 2,
+    D3DPBLENDCAPS_INVSRCCOLOR = 1u << 3,
+    D3DPBLENDCAPS_SRCALPHA = 1u << 4,
+    D3DPBLENDCAPS_INVSRCALPHA = 1u << 5,
+    D3DPBLENDCAPS_DESTALPHA = 1u << 6,
+    D3DPBLENDCAPS_INVDESTALPHA = 1u << 7,
+    D3DPBLENDCAPS_DESTCOLOR = 1u << 8,
+    D3DPBLENDCAPS_INVDESTCOLOR = 1u << 9,
+    D3DPBLENDCAPS_SRCALPHASAT = 1u << 10,
+    D3DPBLENDCAPS_BOTHSRCALPHA = 1u << 11,
+    D3DPBLENDCAPS_BOTHINVSRCALPHA = 1u << 12,
+};
+
+enum : uint32_t {
+    D3DPSHADECAPS_COLORFLATMONO = 1u << 0,
+    D3DPSHADECAPS_COLORFLATRGB = 1u << 1,
+    D3DPSHADECAPS_COLORGOURAUDMONO = 1u << 2,
+    D3DPSHADECAPS_COLORGOURAUDRGB = 1u << 3,
+    D3DPSHADECAPS_COLORPHONGMONO = 1u << 4,
+    D3DPSHADECAPS_COLORPHONGRGB = 1u << 5,
+    D3DPSHADECAPS_SPECULARFLATMONO = 1u << 6,
+    D3DPSHADECAPS_SPECULARFLATRGB = 1u << 7,
+    D3DPSHADECAPS_SPECULARGOURAUDMONO = 1u << 8,
+    D3DPSHADECAPS_SPECULARGOURAUDRGB = 1u << 9,
+    D3DPSHADECAPS_SPECULARPHONGMONO = 1u << 10,
+    D3DPSHADECAPS_SPECULARPHONGRGB = 1u << 11,
+    D3DPSHADECAPS_ALPHAFLATBLEND = 1u << 12,
+    D3DPSHADECAPS_ALPHAFLATSTIPPLED = 1u << 13,
+    D3DPSHADECAPS_ALPHAGOURAUDBLEND = 1u << 14,
+    D3DPSHADECAPS_ALPHAGOURAUDSTIPPLED = 1u << 15,
+    D3DPSHADECAPS_ALPHAPHONGBLEND = 1u << 16,
+    D3DPSHADECAPS_ALPHAPHONGSTIPPLED = 1u << 17,
+    D3DPSHADECAPS_FOGFLAT = 1u << 18,
+    D3DPSHADECAPS_FOGGOURAUD = 1u << 19,
+    D3DPSHADECAPS_FOGPHONG = 1u << 20,
+};
+
+enum : uint32_t {
+    D3DPTEXTURECAPS_PERSPECTIVE = 1u << 0,
+    D3DPTEXTURECAPS_POW2 = 1u << 1,
+    D3DPTEXTURECAPS_ALPHA = 1u << 2,
+    D3DPTEXTURECAPS_TRANSPARENCY = 1u << 3,
+    D3DPTEXTURECAPS_BORDER = 1u << 4,
+    D3DPTEXTURECAPS_SQUAREONLY = 1u << 5,
+};
+
+enum : uint32_t {
+    D3DPTFILTERCAPS_NEAREST = 1u << 0,
+    D3DPTFILTERCAPS_LINEAR = 1u << 1,
+    D3DPTFILTERCAPS_MIPNEAREST = 1u << 2,
+    D3DPTFILTERCAPS_MIPLINEAR = 1u << 3,
+    D3DPTFILTERCAPS_LINEARMIPNEAREST = 1u << 4,
+    D3DPTFILTERCAPS_LINEARMIPLINEAR = 1u << 5,
+};
+
+enum : uint32_t {
+    D3DPTBLENDCAPS_DECAL = 1u << 0,
+    D3DPTBLENDCAPS_MODULATE = 1u << 1,
+    D3DPTBLENDCAPS_DECALALPHA = 1u << 2,
+    D3DPTBLENDCAPS_MODULATEALPHA = 1u << 3,
+    D3DPTBLENDCAPS_DECALMASK = 1u << 4,
+    D3DPTBLENDCAPS_MODULATEMASK = 1u << 5,
+    D3DPTBLENDCAPS_COPY = 1u << 6,
+    D3DPTBLENDCAPS_ADD = 1u << 7,
+};
+
+enum : uint32_t {
+    D3DPTADDRESSCAPS_CLAMP = 1u << 0,
+    D3DPTADDRESSCAPS_MIRROR = 1u << 1,
+    D3DPTADDRESSCAPS_WRAP = 1u << 2,
+    D3DPTADDRESSCAPS_BORDER = 1u << 3,
+    D3DPTADDRESSCAPS_INDEPENDENTUV = 1u << 4,
+};
+
+enum : uint32_t { D3DCOLOR_MONO = 1, D3DCOLOR_RGB = 2 };
+enum : uint32_t { D3DLIGHTINGMODEL_RGB = 1, D3DLIGHTINGMODEL_MONO = 2 };
+
+struct DDCaps {
+    uint32_t caps = 0;          // DDCAPS_*
+    uint32_t caps2 = 0;         // DDCAPS2_*
+    uint32_t palette_caps = 0;  // DDPCAPS_*
+    uint32_t video_memory_total = 0;
+    uint32_t video_memory_free = 0;
+    uint32_t surface_caps = 0;  // DDSCAPS_*
+};
+
+struct D3DPrimCaps {
+    uint32_t misc = 0;             // D3DPMISCCAPS_*
+    uint32_t raster = 0;           // D3DPRASTERCAPS_*
+    uint32_t z_compare = 0;        // D3DPCMPCAPS_*
+    uint32_t source_blend = 0;     // D3DPBLENDCAPS_*
+    uint32_t dest_blend = 0;       // D3DPBLENDCAPS_*
+    uint32_t alpha_compare = 0;    // D3DPCMPCAPS_*
+    uint32_t shade = 0;            // D3DPSHADECAPS_*
+    uint32_t texture = 0;          // D3DPTEXTURECAPS_*
+    uint32_t texture_filter = 0;   // D3DPTFILTERCAPS_*
+    uint32_t texture_blend = 0;    // D3DPTBLENDCAPS_*
+    uint32_t texture_address = 0;  // D3DPTADDRESSCAPS_*
+};
+
+struct D3DDeviceDesc {
+    uint32_t flags = 0;           // D3DDD_*; 0 when there is no such device
+    uint32_t colour_model = 0;    // D3DCOLOR_*
+    uint32_t device_caps = 0;     // D3DDEVCAPS_*
+    uint32_t transform_caps = 0;  // D3DTRANSFORMCAPS_*
+    bool clipping = false;
+    uint32_t lighting_caps = 0;   // D3DLIGHTCAPS_*
+    uint32_t lighting_model = 0;  // D3DLIGHTINGMODEL_*
+    uint32_t light_count = 0;
+    D3DPrimCaps line_caps;
+    D3DPrimCaps triangle_caps;
+    uint32_t render_depths = 0;   // DDBD_*
+    uint32_t zbuffer_depths = 0;  // DDBD_*
+    uint32_t max_buffer_size = 0;
+    uint32_t max_vertex_count = 0;
+};
