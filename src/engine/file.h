@@ -34,6 +34,9 @@ bool file_read(std::span<uint8_t> out, FileHandle& file);                       
 bool file_read_at(uint64_t position, std::span<uint8_t> out, FileHandle& file);  // keeps the position; for any thread
 int64_t file_read_some(std::span<uint8_t> out, FileHandle& file);                // the count, or -1
 bool file_write(ByteView data, FileHandle& file);
+
+// A file in an archive is read straight through: its position is always told as 0, seeking does nothing, and asking
+// its length goes back to its start. Use file_read_at there.
 int64_t file_length(FileHandle& file);
 int64_t file_tell(FileHandle& file);
 void file_seek(FileHandle& file, int64_t position);
