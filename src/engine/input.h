@@ -34,8 +34,19 @@ enum Button : uint32_t {
     BUTTON_JOYSTICK_3 = 1 << 24,
 };
 
-// For each button bit, up to three sources: scan codes 1-221, mouse buttons 223-225, the joystick's directions 227-230
-// and its buttons 235-244. Any other code is no source.
+// What can hold a button down. Any other code is no source.
+enum InputSource : uint32_t {
+    SOURCE_NONE = 0,
+    SOURCE_LAST_KEY = 221,      // from 1: scan codes
+    SOURCE_MOUSE_BUTTON = 223,  // the first of three
+    SOURCE_JOYSTICK_UP = 227,
+    SOURCE_JOYSTICK_DOWN,
+    SOURCE_JOYSTICK_LEFT,
+    SOURCE_JOYSTICK_RIGHT,
+    SOURCE_JOYSTICK_BUTTON = 235,  // the first of ten
+};
+
+// Three rows with a source for each button bit.
 using ButtonMap = std::array<std::array<uint32_t, 25>, 3>;
 
 void input_start(EngineContext& ctx);
@@ -49,6 +60,39 @@ uint32_t input_pressed(uint32_t mask);
 uint32_t input_repeat(uint32_t mask);  // the held ones, in frames where the auto-repeat fired
 
 void input_set_repeat(int first_delay_ms, int interval_ms);  // interval 0: off
+struct RepeatTiming {
+    int first_delay_ms = 0;
+    int interval_ms = 0;
+};
+RepeatTiming input_get_repeat();
+void input_repeat_reset();  // off
+void input_clear_repeat_timer();
+
+// The devices as this frame's masks saw them.
+bool input_key_down(uint32_t scan_code);
+bool input_mouse_button(uint32_t source);
+
+// The first source that has become active, for a screen that asks "press a key"; SOURCE_NONE when there is none.
+uint32_t input_first_source();
+
+struct MousePosition {
+    int x = 0, y = 0;
+};
+const MousePosition& input_mouse_position();
+void input_set_mouse_position(int x, int y);
+
+enum MouseFlag : uint32_t {
+    MOUSE_FLAG_UP = 1,
+    MOUSE_FLAG_DOWN = 2,
+    MOUSE_FLAG_RIGHT = 4,
+    MOUSE_FLAG_LEFT = 8,
+    MOUSE_FLAG_BUTTON_0 = 0x10,
+    MOUSE_FLAG_BUTTON_1 = 0x20,
+    MOUSE_FLAG_BUTTON_2 = 0x40,
+};
+uint32_t input_mouse_poll();  // turns the buffered mouse events into flags
+uint32_t input_mouse_flags();
+uint32_t input_mouse_repeat_flags();  // the directions that fired under auto-repeat in the last poll
 
 ButtonMap& input_button_map();
 void input_bind(int row, uint32_t button, uint32_t source);

@@ -1,9 +1,16 @@
-// The one window: its messages, its cursor, and the pictures shown in it. Works without any display too.
+// The one window: its messages, its cursor, and the pictures shown in it. For the main thread only.
+// The game always thinks that it has the whole screen. What the player gets is this layer's own setting:
+//
+//     [Window]
+//     Display = "window"      or "fullscreen" for the whole desktop, or "none" to run unseen
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
+
+inline constexpr const char* KEY_WINDOW = "Window";
 
 enum MessageKind : uint32_t {
     WM_MOVE = 1,      // b: x and y
@@ -40,6 +47,10 @@ struct WindowMessage {
     uint32_t a = 0;
     uint32_t b = 0;
 };
+
+constexpr uint32_t message_pair(int first, int second) {
+    return static_cast<uint16_t>(first) | uint32_t{static_cast<uint16_t>(second)} << 16;
+}
 
 struct WindowDesc {
     int width = 0;  // of the game's picture; the window scales it and keeps its shape
@@ -80,5 +91,8 @@ struct Frame565 {
     int pitch;
 };
 
-// Shows the picture, if a window is open. Waits so that there are never more than 60 a second.
+// Shows the picture, and waits so that there are never more than 60 a second. Does neither without an open window.
 void window_present(const Frame565& frame);
+
+// For scripted play: the watcher sees every picture that is shown. Null removes it.
+void window_watch_frames(std::function<void(const Frame565&)> watcher);

@@ -1,0 +1,14 @@
+#include "platform/library.h"
+
+#include <dlfcn.h>
+
+void LibraryCloser::operator()(void* handle) const { dlclose(handle); }
+
+SharedLibrary library_load(const std::string& path) {
+    if (path.empty()) return nullptr;  // would be the program itself
+    return SharedLibrary(dlopen(path.c_str(), RTLD_NOW | RTLD_LOCAL));
+}
+
+void* library_symbol(const SharedLibrary& library, const char* name) {
+    return library ? dlsym(library.get(), name) : nullptr;
+}
