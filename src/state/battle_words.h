@@ -1,0 +1,30 @@
+// What the battle shares with the code below it.
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "platform/bytes.h"
+
+inline uint16_t btl_request = 0;
+inline uint16_t btl_flags = 0;  // the options of the battle that is about to begin
+
+inline void app_clear_battle_request() { btl_request = btl_flags = 0; }
+
+// What follows an enemy's name.
+struct EnemyTextData {
+    uint8_t suffix_letter = 0xFF;  // tells enemies of one name apart; 0xFF: none
+    bool marked = false;           // bit 0x40 of the actor's flags
+    bool show_values = false;      // bit 0x40 of its timing flags
+    std::array<uint16_t, 2> values{};
+};
+
+// How the text store reads the battle's records, which lie above it. Rows and slots are in range when it asks; an
+// empty hook gives no text.
+struct BattleTextHooks {
+    int (*party_character)(int row) = nullptr;   // the character id in row 0-2
+    ByteView (*enemy_name)(int slot) = nullptr;  // slots 0-5
+    EnemyTextData (*enemy_text_data)(int slot) = nullptr;
+    ByteView (*attack_name)(int index) = nullptr;  // of the scene's attacks 0-31
+};
+inline BattleTextHooks btl_text_hooks;

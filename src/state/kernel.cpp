@@ -1,0 +1,162 @@
+#include "state/kernel.h"
+
+#include "engine/config.h"
+#include "engine/file.h"
+#include "engine/log.h"
+#include "engine/unpack.h"
+#include "state/battle_words.h"
+#include "state/game_clock.h"
+#include "state/modes.h"
+#include "state/text.h"
+
+namespace {
+
+enum KernelSectionId {
+    SECTION_COMMANDS,
+    SECTION_ATTACKS,
+    SECTION_BATTLE,
+    SECTION_NEW_GAME,
+    SECTION_ITEMS,
+    SECTION_WEAPONS,
+    SECTION_ARMOURS,
+    SECTION_ACCESSORIES,
+    SECTION_ORBS,
+    SECTION_TEXT,
+};
+enum WindowSectionId { SECTION_WINDOW_PICTURES, SECTION_GLYPH_WIDTHS };
+
+constexpr const char* TABLES_FILE = "kernel/kernel.bin";
+constexpr int TEXT_BLOCKS_IN_FILE = 18;
+
+// A link in a file's chain of {u16 packed length, u16 unpacked length, u16 id, gzip member}, unpacked.
+struct KernelSection {
+    int id;
+    Bytes bytes;
+};
+
+// False when the section doesn't fit its place.
+using SectionTaker = bool (*)(const KernelSection&);
+
+template <class Table>
+bool copy_onto(Table& table, const KernelSection& section) {
+    if (section.bytes.size() > sizeof table) return false;
+    std::ranges::copy(section.bytes, reinterpret_cast<uint8_t*>(&table));
+    return true;
+}
+
+bool take_new_game(const KernelSection& section) {
+    constexpr size_t START = offsetof(SaveRecord, characters);
+    if (START + section.bytes.size() > sizeof(SaveRecord)) return false;
+    auto lock = app_clock_lock();
+    // Nothing else empties the inventories, and the section may end before them.
+    save_record.items.fill(INVENTORY_SLOT_EMPTY);
+    save_record.orbs.fill(ORB_SLOT_EMPTY);
+    std::ranges::copy(section.bytes, save_record_bytes().begin() + START);
+    return true;
+}
+
+bool skip_unknown(const KernelSection& section) {
+    eng_log("ERROR: UNKNOWN KERNEL SECTION %d \n", section.id);
+    return true;
+}
+
+bool take_window_section(const KernelSection& section) {
+    switch (section.id) {
+    case SECTION_WINDOW_PICTURES: return true;  // the menu has its own
+    case SECTION_GLYPH_WIDTHS: return copy_onto(menu_glyph_widths, section);
+    default: return skip_unknown(section);
+    }
+}
+
+bool take_table_section(const KernelSection& section) {
+    switch (section.id) {
+    case SECTION_COMMANDS: return copy_onto(kernel_data.commands, section);
+    case SECTION_ATTACKS: return copy_onto(kernel_data.attacks, section);
+    case SECTION_BATTLE: return copy_onto(kernel_data.battle, section);
+    case SECTION_NEW_GAME: return take_new_game(section);
+    case SECTION_ITEMS: return copy_onto(kernel_data.items, section);
+    case SECTION_WEAPONS: return copy_onto(kernel_data.weapons, section);
+    case SECTION_ARMOURS: return copy_onto(kernel_data.armours, section);
+    case SECTION_ACCESSORIES: return copy_onto(kernel_data.accessories, section);
+    case SECTION_ORBS: return copy_onto(kernel_data.orbs, section);
+    case SECTION_TEXT: return text_block_add(section.bytes);
+    default: return skip_unknown(section);
+    }
+}
+
+bool take_new_game_only(const KernelSection& section) {
+    return section.id != SECTION_NEW_GAME || take_new_game(section);
+}
+
+// Walks on past a bad section, so that the log names them all, but then answers false.
+bool load_sections(const std::string& path, SectionTaker take) {
+    std::optional<Bytes> file = file_cd_read(path);
+    if (!file) return false;
+
+    bool sound = true;
+    ByteReader reader(*file);
+    while (size_t packed_length = reader.u16()) {
+        size_t length = reader.u16();
+        KernelSection section{reader.u16(), Bytes(length)};
+        ByteView packed = reader.bytes(packed_length);
+        if (!reader.ok()) break;
+        if (gz_unpack_member(packed, section.bytes) != length || !take(section)) {
+            eng_log("ERROR: BAD KERNEL SECTION %d IN %s \n", section.id, path.c_str());
+            sound = false;
+        }
+    }
+    if (!reader.ok()) eng_log("ERROR: KERNEL FILE %s IS CUT SHORT \n", path.c_str());
+    return sound && reader.ok();
+}
+
+// These take the place of whatever texts came with the tables.
+bool kernel_load_kernel2(const std::string& path) {
+    std::optional<Bytes> file = file_cd_read_lzss(path, TEXT_ARENA_SIZE);
+    if (!file) return false;
+
+    text_reset();
+    ByteReader reader(*file);
+    for (int block = 0; block < TEXT_BLOCKS_IN_FILE; block++) {
+        ByteView bytes = reader.bytes(reader.u32());
+        if (!reader.ok() || !text_block_add(bytes)) {
+            eng_log("ERROR: BAD TEXT BLOCK %d IN %s \n", block, path.c_str());
+            return false;
+        }
+    }
+    return true;
+}
+
+bool fail_to_load(const std::string& path) {
+    eng_report_failure("Failed to load: " + path);
+    app_next_mode = MAIN_MODE_QUIT;
+    return false;
+}
+
+}  // namespace
+
+bool kernel_load() {
+    app_clear_battle_request();
+    text_reset();
+    std::string window = app_paths.data_path + "kernel/window.bin";
+    std::string tables = app_paths.data_path + TABLES_FILE;
+    std::string texts = app_paths.data_path + "kernel/kernel2.bin";
+    if (!load_sections(window, take_window_section)) return fail_to_load(window);
+    if (!load_sections(tables, take_table_section)) return fail_to_load(tables);
+    if (!kernel_load_kernel2(texts)) return fail_to_load(texts);
+    return true;
+}
+
+bool kernel_reload_characters() { return load_sections(app_paths.data_path + TABLES_FILE, take_new_game_only); }
+
+int kernel_record_byte(int kind, int index) {
+    constexpr uint8_t NONE = 0xFF;
+    if (index < 0) return -1;
+    uint8_t condition = NONE;
+    if (kind >= TEXT_SPELL && kind <= TEXT_ENEMY_SKILL) {
+        int first = FIRST_ATTACK_OF_KIND[kind];
+        if (index < std::ssize(kernel_data.attacks) - first) condition = kernel_attack(first + index).effect.condition;
+    } else if (kind == TEXT_ITEM && index < std::ssize(kernel_data.items)) {
+        condition = kernel_item(index).effect.condition;
+    }
+    return condition == NONE ? -1 : condition;
+}
