@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <cstdlib>
 #include <mutex>
 #include <utility>
 #include <vector>
@@ -61,19 +62,24 @@ void start_timer() {
     });
 }
 
+void stop_output() {
+    timer_stop(std::exchange(timer, 0));
+    if (device == 0) return;
+    SDL_CloseAudioDevice(std::exchange(device, 0));
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
 }  // namespace
 
 AudioOutput::AudioOutput() {
     if (users++ > 0) return;
     if (clock_is_virtual() || !open_device()) start_timer();
+    // A user that is a global would otherwise stop the output after the timers are gone.
+    [[maybe_unused]] static int registered = std::atexit(stop_output);
 }
 
 AudioOutput::~AudioOutput() {
-    if (--users > 0) return;
-    timer_stop(std::exchange(timer, 0));
-    if (device == 0) return;
-    SDL_CloseAudioDevice(std::exchange(device, 0));
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    if (--users == 0) stop_output();
 }
 
 bool audio_output_has_device() { return device != 0; }
