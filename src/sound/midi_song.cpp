@@ -161,6 +161,7 @@ bool midi_fill_buffer(MidiBuffer& buffer, MidiSong& song) {
 
 void midi_put_all_channels(MidiStatus kind, uint8_t data1, uint8_t data2, uint32_t delta, MidiBuffer& buffer) {
     for (int channel = 0; channel < MIDI_CHANNELS; channel++)
-        buffer.events.push_back({.delta = channel == 0 ? delta : 0, .message = midi_message(kind, channel, data1, data2)});
+        buffer.events.push_back(
+            {.delta = channel == 0 ? delta : 0, .message = midi_message(kind, channel, data1, data2)});
     buffer.bytes_used += MIDI_CHANNELS * EVENT_BYTES;
 }

@@ -8,7 +8,6 @@
 #include "engine/log.h"
 #include "platform/audio/midi_device.h"
 #include "platform/audio/soundfont_manager.h"
-#include "platform/debug.h"
 
 namespace {
 
@@ -26,6 +25,8 @@ struct Binding {
     uint16_t saved_mode = 0;
     std::vector<SoundFontBankRecord> saved_banks;
 } sfman;
+
+void log_result(int result) { eng_log("%s\n", sfman_error_text(result).c_str()); }
 
 bool sfman_bind() {
     sfman = {.manager = soundfont_manager};
@@ -94,7 +95,7 @@ std::optional<uint16_t> sfman_device_of(int midi_device_id) {
 
 std::string sfman_bank_file_name(uint16_t bank) {
     std::string file;
-    debug_output(sfman_error_text(sfman.manager->bank_file(sfman.device, bank, file)));
+    log_result(sfman.manager->bank_file(sfman.device, bank, file));
     return file;
 }
 
@@ -186,7 +187,7 @@ bool sfont_load_bank(const std::string& path) {
     if (!sfman.device_open || path.empty()) return false;
     sfman_clear_banks();
     int result = sfman_load_bank_file(GAME_BANK, path);
-    if (result != SFMAN_OK) debug_output(sfman_error_text(result));
+    if (result != SFMAN_OK) log_result(result);
     return result == SFMAN_OK;
 }
 

@@ -59,9 +59,9 @@ struct MidiStream::Sequencer {
 
     void play(const MidiEvent& event) {
         switch (event.kind) {
-            case MidiEvent::Kind::Short: synth->short_msg(event.message); break;
-            case MidiEvent::Kind::Tempo: tempo = event.tempo; break;
-            case MidiEvent::Kind::Long: synth->sysex(event.sysex); break;
+        case MidiEvent::Kind::Short: synth->short_msg(event.message); break;
+        case MidiEvent::Kind::Tempo: tempo = event.tempo; break;
+        case MidiEvent::Kind::Long: synth->sysex(event.sysex); break;
         }
     }
 
@@ -206,7 +206,8 @@ MidiResult MidiStream::restart() {
     if (!output_) output_.emplace();
     if (audio_output_has_device()) sequencer_->synth->wake();  // here, lest the sound card's thread fall behind
     if (!voice_)
-        voice_.emplace([sequencer = sequencer_](std::span<StereoFrame> out, bool heard) { sequencer->pull(out, heard); });
+        voice_.emplace(
+            [sequencer = sequencer_](std::span<StereoFrame> out, bool heard) { sequencer->pull(out, heard); });
 
     std::scoped_lock lock(sequencer_->mutex);
     if (!std::exchange(sequencer_->sounding, true)) sequencer_->gain = sequencer_->wanted_gain;

@@ -13,10 +13,11 @@ constexpr const char* GENERAL_MIDI_FONTS[] = {"/usr/share/sounds/sf2/TimGM6mb.sf
                                               "/usr/share/sounds/sf2/default-GM.sf2"};
 
 constexpr std::pair<const char*, double> SYNTH_SETTINGS[] = {
-    {"synth.sample-rate", MIXER_RATE}, {"synth.gain", 0.55},       {"synth.reverb.room-size", 0.65},
+    {"synth.sample-rate", MIXER_RATE}, {"synth.gain", 0.55},        {"synth.reverb.room-size", 0.65},
     {"synth.reverb.damp", 0.35},       {"synth.reverb.width", 1.0}, {"synth.reverb.level", 0.7},
 };
 constexpr int POLYPHONY = 64;
+constexpr int BLOCK_FRAMES = 64;  // the library renders so many at a time
 
 int kind_of(MidiMessage message) { return message.status & 0xF0; }
 
@@ -39,7 +40,10 @@ public:
     void reset() override {
         std::scoped_lock lock(mutex_);
         early_settings_.clear();
-        if (synth_) fluid_synth_system_reset(synth_.get());
+        if (!synth_) return;
+        fluid_synth_system_reset(synth_.get());
+        StereoFrame rendered_ahead[BLOCK_FRAMES];  // would come as a click before the next song
+        write(rendered_ahead);
     }
 
     void short_msg(MidiMessage message) override {
@@ -84,11 +88,14 @@ public:
         std::scoped_lock lock(mutex_);
         heard_ = heard;
         if (heard) start();
-        if (!heard || !synth_ || out.empty()) return;
-        fluid_synth_write_float(synth_.get(), static_cast<int>(out.size()), out.data(), 0, 2, out.data(), 1, 2);
+        if (heard && synth_ && !out.empty()) write(out);
     }
 
 private:
+    void write(std::span<StereoFrame> out) {
+        fluid_synth_write_float(synth_.get(), static_cast<int>(out.size()), out.data(), 0, 2, out.data(), 1, 2);
+    }
+
     void start() {
         if (awake_) return;
         awake_ = true;
@@ -125,13 +132,13 @@ private:
         fluid_synth_t* synth = synth_.get();
         int channel = message.status & 0x0F, first = message.data1 & 0x7F, second = message.data2 & 0x7F;
         switch (kind_of(message)) {
-            case MIDI_NOTE_OFF: fluid_synth_noteoff(synth, channel, first); break;
-            case MIDI_NOTE_ON: fluid_synth_noteon(synth, channel, first, second); break;
-            case MIDI_KEY_PRESSURE: fluid_synth_key_pressure(synth, channel, first, second); break;
-            case MIDI_CONTROL: fluid_synth_cc(synth, channel, first, second); break;
-            case MIDI_PROGRAM: fluid_synth_program_change(synth, channel, first); break;
-            case MIDI_CHANNEL_PRESSURE: fluid_synth_channel_pressure(synth, channel, first); break;
-            case MIDI_PITCH_BEND: fluid_synth_pitch_bend(synth, channel, first | second << 7); break;
+        case MIDI_NOTE_OFF: fluid_synth_noteoff(synth, channel, first); break;
+        case MIDI_NOTE_ON: fluid_synth_noteon(synth, channel, first, second); break;
+        case MIDI_KEY_PRESSURE: fluid_synth_key_pressure(synth, channel, first, second); break;
+        case MIDI_CONTROL: fluid_synth_cc(synth, channel, first, second); break;
+        case MIDI_PROGRAM: fluid_synth_program_change(synth, channel, first); break;
+        case MIDI_CHANNEL_PRESSURE: fluid_synth_channel_pressure(synth, channel, first); break;
+        case MIDI_PITCH_BEND: fluid_synth_pitch_bend(synth, channel, first | second << 7); break;
         }
     }
 

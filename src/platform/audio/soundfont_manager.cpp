@@ -1,11 +1,10 @@
 #include "platform/audio/soundfont_manager.h"
 
-#include <filesystem>
 #include <map>
 #include <vector>
 
 #include "platform/audio/midi_device.h"
-#include "platform/files.h"
+#include "platform/path.h"
 
 namespace {
 
@@ -60,9 +59,8 @@ int set_mode(uint16_t device, uint16_t mode) {
 
 int load_bank(uint16_t device, uint16_t bank, const std::string& path) {
     if (int result = check_bank(device, bank)) return result;
-    std::string file = path_resolve(path);
-    if (std::error_code error; !std::filesystem::exists(file, error)) return SFMAN_FILE_NOT_FOUND;
-    if (!soundfont_devices()[device]->synth->load_bank(bank, file)) return SFMAN_BAD_FILE;
+    if (!path_is_file(path)) return SFMAN_FILE_NOT_FOUND;
+    if (!soundfont_devices()[device]->synth->load_bank(bank, path_resolve(path))) return SFMAN_BAD_FILE;
     cards[device].bank_files[bank] = path;
     return SFMAN_OK;
 }
