@@ -40,7 +40,6 @@ size_t cell_of(const std::string& name) {
 }
 
 Namesakes sort_members(std::vector<ArchiveMember> members) {
-    std::ranges::stable_sort(members, {}, &ArchiveMember::path);
     Namesakes sorted;
     for (ArchiveMember& member : members) {
         size_t name_at = member.path.rfind('/') + 1;
@@ -53,6 +52,7 @@ Namesakes sort_members(std::vector<ArchiveMember> members) {
         for (char& character : key) character = static_cast<char>(std::tolower(static_cast<uint8_t>(character)));
         sorted[{cell_of(key), key}].push_back(std::move(file));
     }
+    for (auto& [key, files] : sorted) std::ranges::stable_sort(files, {}, &File::folder);
     return sorted;
 }
 
