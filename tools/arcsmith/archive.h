@@ -1,12 +1,10 @@
-// An archive in memory: which entries it has and where their bytes lie. The bytes themselves are never copied.
+// An archive in memory: which entries it has and where their bytes lie. It holds no file open.
 #pragma once
 
+#include <cstdint>
 #include <map>
-#include <optional>
 #include <string>
 #include <string_view>
-
-#include "tools/arcsmith/files.h"
 
 struct ArcEntry {
     std::string source;  // the archive that was read, or a loose file that was added
@@ -17,18 +15,6 @@ struct ArcEntry {
 // By entry path. An archive stores folders only for names that occur more than once, so a path read from one is
 // "name" for a unique name and "folder/name" otherwise, which is "/name" at the top.
 using ArcTable = std::map<std::string, ArcEntry>;
-
-// Gives the bytes of one entry after another with one file mapped at a time: a process may hold fewer mappings than an
-// archive has entries.
-class EntryMapper {
-public:
-    // Valid until the next call.
-    ByteView bytes(const ArcEntry& entry);
-
-private:
-    std::string source_;
-    std::optional<MappedFile> file_;
-};
 
 ArcTable arc_read(const std::string& path);
 

@@ -1,5 +1,6 @@
 #include "engine/lgp_format.h"
 #include "tools/arcsmith/archive.h"
+#include "tools/arcsmith/files.h"
 #include "tools/arcsmith/message.h"
 #include "tools/arcsmith/names.h"
 
@@ -74,14 +75,4 @@ ArcTable arc_read(const std::string& path) {
         table.emplace(arc_lower(folder + name), read_record(file, record_at, path));
     }
     return table;
-}
-
-ByteView EntryMapper::bytes(const ArcEntry& entry) {
-    if (!file_ || source_ != entry.source) {
-        file_.emplace(entry.source);
-        source_ = entry.source;
-    }
-    // The file may have shrunk since the entry was made.
-    if (entry.offset + entry.size > file_->bytes().size()) throw Message(MESSAGE_ERROR_READING, entry.source);
-    return file_->bytes().subspan(entry.offset, entry.size);
 }

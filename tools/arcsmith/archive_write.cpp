@@ -4,6 +4,7 @@
 
 #include "engine/lgp_format.h"
 #include "tools/arcsmith/archive.h"
+#include "tools/arcsmith/files.h"
 #include "tools/arcsmith/message.h"
 #include "tools/arcsmith/names.h"
 
@@ -114,12 +115,12 @@ Bytes encode_contents(const std::vector<Member>& members, size_t tables_size) {
 }
 
 void write_records(OutputFile& file, const std::vector<Member>& members) {
-    EntryMapper mapper;
     for (const Member& member : members) {
         Bytes header;
         put_text(header, member.name, LGP_NAME_SIZE);
         put_u32(header, member.entry->size);
-        file.write(header, mapper.bytes(*member.entry));
+        file.write(header);
+        file.copy(member.entry->source, member.entry->offset, member.entry->size);
     }
 }
 
@@ -142,7 +143,8 @@ void arc_write(const ArcTable& table, const std::string& path) {
     Bytes contents = encode_contents(members, tables.size());
 
     OutputFile file = OutputFile::replace(path);
-    file.write(contents, tables);
+    file.write(contents);
+    file.write(tables);
     write_records(file, members);
     file.write(Bytes(LGP_FOOTER.begin(), LGP_FOOTER.end()));
     file.finish();

@@ -2,6 +2,7 @@
 #include <cctype>
 
 #include "tools/arcsmith/archive.h"
+#include "tools/arcsmith/files.h"
 #include "tools/arcsmith/message.h"
 #include "tools/arcsmith/names.h"
 #include "tools/arcsmith/operations.h"
@@ -12,7 +13,6 @@ struct Dump {
     ArcTable table;
     FileId archive;
     std::string folder;
-    EntryMapper mapper;
 };
 
 // Where a name leads below the folder. None when it would leave the folder or names no file.
@@ -33,9 +33,8 @@ void extract(Dump& dump, const ArcEntry& entry, const std::string& name) {
     std::optional<FileInfo> present = arc_find_file(path);
     if (present && present->id == dump.archive) throw Message(MESSAGE_ERROR_WRITING, name);
 
-    ByteView data = dump.mapper.bytes(entry);
     OutputFile file = OutputFile::create(path);
-    file.write(data);
+    file.copy(entry.source, entry.offset, entry.size);
     file.finish();
 }
 

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "tools/arcsmith/archive.h"
+#include "tools/arcsmith/files.h"
 #include "tools/arcsmith/message.h"
 #include "tools/arcsmith/names.h"
 #include "tools/arcsmith/operations.h"
@@ -13,11 +14,11 @@ namespace {
 struct Packing {
     std::string folder;
     std::optional<FileId> archive;
+    std::optional<MappedFile> archive_file;
     ArcTable stored;                        // what the archive had
     ArcTable added;                         // what it gains
     ArcTable repeats;                       // new paths to what it has under the bare name
     std::map<std::string, FileId> claimed;  // the file that each entry path of this run came from
-    EntryMapper stored_mapper;
 };
 
 std::optional<FileInfo> usable_source(const std::string& path) {
@@ -38,10 +39,11 @@ bool is_stored(const Packing& packing, const std::string& path) {
 }
 
 // A unique name is stored without its folder, so packing a folder again meets its files under new paths.
-bool repeats_stored_entry(Packing& packing, const std::string& path, const ArcEntry& entry) {
+bool repeats_stored_entry(const Packing& packing, const std::string& path, const ArcEntry& entry) {
     auto stored = packing.stored.find(std::string(arc_name_of(path)));
     if (stored == packing.stored.end() || stored->second.size != entry.size) return false;
-    return std::ranges::equal(packing.stored_mapper.bytes(stored->second), EntryMapper().bytes(entry));
+    ByteView stored_bytes = ByteReader(packing.archive_file->bytes(), stored->second.offset).bytes(entry.size);
+    return std::ranges::equal(stored_bytes, MappedFile(entry.source).bytes());
 }
 
 // `path` is the file's, relative to the folder; `shown` is what messages call it.
@@ -96,6 +98,7 @@ ArcTable collect(const ArcCommand& command) {
     if (std::optional<FileInfo> archive = arc_find_file(command.archive)) {
         packing.archive = archive->id;
         packing.stored = arc_read(command.archive);
+        packing.archive_file.emplace(command.archive);
     }
     if (access(command.folder.c_str(), X_OK) == -1) arc_throw_system_error();
     if (command.files.empty()) arc_add_folder(packing, "");

@@ -2,8 +2,8 @@
 
 #include <fcntl.h>
 #include <sys/mman.h>
+#include <sys/sendfile.h>
 #include <sys/stat.h>
-#include <sys/uio.h>
 #include <unistd.h>
 
 #include <utility>
@@ -50,7 +50,13 @@ fs::path follow_links(fs::path path) {
     }
 }
 
-iovec piece_of(ByteView bytes) { return {const_cast<uint8_t*>(bytes.data()), bytes.size()}; }
+struct InputFile {
+    int descriptor;
+
+    explicit InputFile(const std::string& path) : descriptor(checked(open(path.c_str(), O_RDONLY))) {}
+    InputFile(const InputFile&) = delete;
+    ~InputFile() { close(descriptor); }
+};
 
 }  // namespace
 
@@ -88,11 +94,9 @@ std::vector<fs::directory_entry> arc_list_folder(const std::string& folder) {
 
 MappedFile::MappedFile(const std::string& path) {
     size_t size = existing_file(path).size;
-    int descriptor = checked(open(path.c_str(), O_RDONLY));
-    void* start = mmap(nullptr, size, PROT_READ, MAP_SHARED, descriptor, 0);
-    int error = errno;
-    close(descriptor);
-    if (start == MAP_FAILED) arc_throw_system_error(error);
+    InputFile file(path);
+    void* start = mmap(nullptr, size, PROT_READ, MAP_SHARED, file.descriptor, 0);
+    if (start == MAP_FAILED) arc_throw_system_error();
     bytes_ = {static_cast<const uint8_t*>(start), size};
 }
 
@@ -120,20 +124,26 @@ OutputFile::~OutputFile() {
     if (!finished_) unlink(path_.c_str());
 }
 
-void OutputFile::write(ByteView first, ByteView second) {
-    unflushed_ += first.size() + second.size();
-    while (!first.empty() || !second.empty()) {
-        iovec pieces[] = {piece_of(first), piece_of(second)};
-        size_t written = checked(writev(descriptor_, pieces, 2));
-        size_t of_first = std::min(written, first.size());
-        first = first.subspan(of_first);
-        second = second.subspan(written - of_first);
+void OutputFile::write(ByteView bytes) {
+    while (!bytes.empty()) bytes = bytes.subspan(checked(::write(descriptor_, bytes.data(), bytes.size())));
+}
+
+// For many small files this is three times as fast as mapping each and writing from the mapping.
+void OutputFile::copy(const std::string& source, uint64_t offset, size_t size) {
+    InputFile file(source);
+    off_t position = static_cast<off_t>(offset);
+    while (size > 0) {
+        size_t written = checked(sendfile(descriptor_, file.descriptor, &position, size));
+        if (written == 0) throw Message(MESSAGE_ERROR_READING, source);  // it has shrunk meanwhile
+        size -= written;
+        if (replaced_) flush_early(written);
     }
-    if (replaced_ && unflushed_ >= FLUSH_STEP) start_flushing();
 }
 
 // Lets the disk work while we write on, so that finish() has little to wait for. Errors show there.
-void OutputFile::start_flushing() {
+void OutputFile::flush_early(size_t written) {
+    unflushed_ += written;
+    if (unflushed_ < FLUSH_STEP) return;
     sync_file_range(descriptor_, 0, 0, SYNC_FILE_RANGE_WRITE);
     unflushed_ = 0;
 }

@@ -62,7 +62,9 @@ public:
     OutputFile& operator=(const OutputFile&) = delete;
     ~OutputFile();
 
-    void write(ByteView first, ByteView second = {});
+    void write(ByteView bytes);
+    // Appends a part of another file, which never passes through our own memory.
+    void copy(const std::string& source, uint64_t offset, size_t size);
     void finish();
 
 private:
@@ -72,7 +74,7 @@ private:
     };
 
     OutputFile(int descriptor, std::string path, std::optional<Replaced> replaced);
-    void start_flushing();
+    void flush_early(size_t written);
 
     int descriptor_;
     std::string path_;
