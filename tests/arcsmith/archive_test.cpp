@@ -14,11 +14,15 @@ TEST(Archive, BucketsComeFromTheFirstTwoCharacters) {
     const std::pair<const char*, size_t> cases[] = {{"a", 0},   {"a.txt", 0}, {"ab", 2},
                                                     {"1b", 32}, {"-_x", 341}, {"z9", 760}};
     for (auto [name, bucket] : cases) EXPECT_EQ(arc_bucket(name), bucket) << name;
-    for (const char* name : {".a", "a b", "Ab", "aB", "\xE9"}) EXPECT_THROW(arc_bucket(name), std::out_of_range) << name;
+    for (const char* name : {".a", "a b", "Ab", "aB", "\xE9"})
+        EXPECT_THROW(arc_bucket(name), std::out_of_range) << name;
 }
 
 TEST(Archive, RewritingKeepsTheNormalFormAndMakesIt) {
-    Files normal = {{"m.tex", "top"}, {"a/m.tex", "a"}, {"empty", ""}, {"twenty-characters.ab", "20"},
+    Files normal = {{"m.tex", "top"},
+                    {"a/m.tex", "a"},
+                    {"empty", ""},
+                    {"twenty-characters.ab", "20"},
                     {std::string(128, 'f') + "/m.tex", "far"}};
     sample::Bytes untidy = archive_of({{"UP.TEX", "first"}, {"up.tex", "second"}, {"B", "b"}});
     untidy.resize(untidy.size() - 14);

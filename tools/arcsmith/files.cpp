@@ -88,7 +88,8 @@ std::vector<fs::directory_entry> arc_list_folder(const std::string& folder) {
         items.push_back(*item);
     }
     check(error);
-    std::ranges::sort(items, {}, [](const fs::directory_entry& item) -> const auto& { return item.path().native(); });
+    std::ranges::sort(
+        items, {}, [](const fs::directory_entry& item) -> const auto& { return item.path().native(); });
     return items;
 }
 
