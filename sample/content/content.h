@@ -1,0 +1,15 @@
+// The pieces of the sample game, which game.cpp puts together.
+#pragma once
+
+#include "sample/game.h"
+
+namespace sample {
+
+// What the program won't start without, empty until another piece fills it.
+void add_required_files(Game& game);
+void add_kernel(Game& game);
+
+// The text of a settings file for the game in that folder.
+std::string settings_for(const std::filesystem::path& folder);
+
+}  // namespace sample

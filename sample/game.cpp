@@ -1,0 +1,52 @@
+#include "sample/game.h"
+
+#include <fstream>
+
+#include "sample/content/content.h"
+
+namespace sample {
+namespace {
+
+namespace fs = std::filesystem;
+
+void write_bytes(const fs::path& path, const Bytes& bytes) {
+    fs::create_directories(path.parent_path());
+    std::ofstream file(path, std::ios::binary);
+    file.write(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+    file.close();
+    if (!file) throw std::runtime_error("can't write " + path.string());
+}
+
+void write_if_missing(const fs::path& path, const Bytes& bytes) {
+    if (!fs::exists(path)) write_bytes(path, bytes);
+}
+
+void write_link(const fs::path& path, const fs::path& target) {
+    fs::create_directories(path.parent_path());
+    fs::remove(path);
+    fs::create_symlink(target.lexically_relative(path.parent_path()), path);
+}
+
+}  // namespace
+
+Game make_game() {
+    Game game;
+    add_required_files(game);
+    add_kernel(game);
+    return game;
+}
+
+fs::path write_game(const Game& game, const fs::path& folder) {
+    fs::create_directories(folder);
+    fs::path root = fs::canonical(folder);
+    for (const auto& [name, bytes] : game.files) write_bytes(root / name, bytes);
+    for (const auto& [name, members] : game.archives) write_bytes(root / name, encode_lgp(members));
+    for (const auto& [name, target] : game.links) write_link(root / name, root / target);
+    for (const auto& [name, bytes] : game.player_files) write_if_missing(root / name, bytes);
+
+    fs::path settings = root / "settings.ini";
+    write_if_missing(settings, bytes_of(settings_for(root)));
+    return settings;
+}
+
+}  // namespace sample
