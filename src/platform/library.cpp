@@ -2,11 +2,12 @@
 
 #include <dlfcn.h>
 
+#include "platform/path.h"
+
 void LibraryCloser::operator()(void* handle) const { dlclose(handle); }
 
 SharedLibrary library_load(const std::string& path) {
-    if (path.empty()) return nullptr;  // would be the program itself
-    return SharedLibrary(dlopen(path.c_str(), RTLD_NOW | RTLD_LOCAL));
+    return SharedLibrary(dlopen(path_resolve(path).c_str(), RTLD_NOW | RTLD_LOCAL));
 }
 
 void* library_symbol(const SharedLibrary& library, const char* name) {

@@ -3,7 +3,7 @@
 
 #include <cstdint>
 
-#include "engine/context.h"
+#include "engine/main_loop.h"
 
 enum MainMode : int16_t {
     MAIN_MODE_NONE = 0,
@@ -39,3 +39,10 @@ inline bool app_game_loaded = false;                // a saved location has been
 
 // MAIN's callbacks, set at start-up: a module that is done requests them.
 inline ModuleCallbacks app_main_module;
+
+// Hands the game back to MAIN from a module's frame.
+inline void app_leave_module(MainMode from, MainMode to, EngineContext& ctx) {
+    app_current_mode = from;
+    app_next_mode = to;
+    eng_request_module(app_main_module, ctx);
+}

@@ -1,0 +1,13 @@
+// Opening the archives that the game can't do without.
+#pragma once
+
+#include <string>
+
+#include "engine/lgp.h"
+
+// A failure is reported to the player and makes the next mode QUIT.
+bool app_open_archive(const std::string& path, LgpSlot slot);
+
+// Those that stay open for the whole run.
+bool app_open_menu_and_battle_archives();
+bool app_open_field_archives();

@@ -1,0 +1,229 @@
+#include "app/main_module.h"
+
+#include "app/archives.h"
+#include "app/screen.h"
+#include "app/standin_modules.h"
+#include "credits/service.h"
+#include "engine/config.h"
+#include "engine/log.h"
+#include "field/service.h"
+#include "menu/service.h"
+#include "state/battle_words.h"
+#include "state/game_clock.h"
+#include "state/kernel.h"
+#include "state/location.h"
+#include "state/modes.h"
+#include "state/request.h"
+#include "state/save_vars.h"
+#include "state/world_words.h"
+
+namespace {
+
+constexpr ModuleCallbacks FIELD_MODULE = {fld_begin, nullptr, fld_frame, fld_on_mouse, fld_on_key};
+constexpr ModuleCallbacks MENU_MODULE = {menu_begin, menu_end, menu_frame, menu_on_mouse, menu_on_key};
+constexpr ModuleCallbacks CREDITS_MODULE = {credits_begin, credits_end, credits_frame, credits_on_mouse,
+                                            credits_on_key};
+
+void refresh_changed_party() {
+    if (!fld_party_changed) return;
+    party_recompute_all();
+    menu_svc_limits_rebuild();
+    fld_party_changed = false;
+}
+
+void enter_field(EngineContext& ctx) {
+    app_clear_screen(ctx);
+    eng_request_module(FIELD_MODULE, ctx);
+}
+
+void enter_battle_or_minigame(EngineContext& ctx) {
+    app_clear_screen(ctx);
+    eng_request_module(STANDIN_MODULE, ctx);
+}
+
+void enter_world_map(EngineContext& ctx) {
+    app_location_store(fld_player_place());
+    if (wm_entry.kind != WM_FROM_LOADED_GAME) {
+        wm_entry.kind = app_current_mode == MAIN_MODE_BATTLE ? WM_FROM_BATTLE : WM_FROM_FIELD;
+        wm_entry.location = fld_current_map_id;
+    }
+    eng_request_module(STANDIN_MODULE, ctx);
+}
+
+void enter_menu(EngineContext& ctx) { eng_request_module(MENU_MODULE, ctx); }
+
+void enter_menu_from_field(EngineContext& ctx) {
+    app_clear_screen(ctx);
+    app_location_store(fld_player_place());
+    refresh_changed_party();
+    enter_menu(ctx);
+}
+
+void enter_title(EngineContext& ctx) {
+    menu_batches_create();
+    enter_menu(ctx);
+}
+
+void return_to_field(EngineContext&) {
+    fld_request_state = REQUEST_SERVED;
+    app_current_mode = app_next_mode;
+    app_next_mode = MAIN_MODE_FIELD;
+}
+
+void run_party_service(EngineContext& ctx) {
+    app_location_store(fld_player_place());
+    menu_svc_run_request();
+    if (app_mode_request != REQ_FIELD_RELOAD) fld_party_list_sync();
+    return_to_field(ctx);
+}
+
+void close_window(EngineContext& ctx) { window_send({WM_CLOSE, static_cast<uint32_t>(ctx.exit_code)}); }
+
+void start_at_saved_location() {
+    app_location_restore();
+    menu_svc_limits_rebuild();
+    app_current_mode = MAIN_MODE_NONE;
+    if (app_clock_start()) return;
+    eng_report_failure("The game clock could not be started.");
+    app_next_mode = MAIN_MODE_QUIT;
+}
+
+void continue_game(EngineContext& ctx) {
+    app_clear_screen(ctx);
+    start_at_saved_location();
+}
+
+void start_new_game(EngineContext& ctx) {
+    app_clear_screen(ctx);
+    party_new_game_setup();
+    fld_game_vars_reset();
+    app_location_new_game();
+    start_at_saved_location();
+}
+
+void take_world_map_battle() {
+    fld_encounter.battle_state = wm_pending_battle & WM_BATTLE_PREEMPTIVE ? ENCOUNTER_PREEMPTIVE : 0;
+    if (wm_pending_battle & WM_BATTLE_COUNTDOWN) fld_encounter.battle_state |= ENCOUNTER_COUNTDOWN;
+    app_mode_request_arg = static_cast<int16_t>(wm_pending_battle & WM_BATTLE_ID);
+}
+
+void enter_swirl(EngineContext& ctx) {
+    eng_request_module(STANDIN_MODULE, ctx);
+    save_var_set(VAR_BATTLES_ENTERED, save_var(VAR_BATTLES_ENTERED) + 1);
+    refresh_changed_party();
+    if (app_current_mode != MAIN_MODE_FIELD) take_world_map_battle();
+    app_battle_request_start();
+}
+
+// Runs in every frame for as long as the movie plays.
+void play_ending_movie(EngineContext& ctx) {
+    app_current_mode = MAIN_MODE_ENDING_MOVIE;
+    if (app_ending_movie_started) {
+        app_next_mode = MAIN_MODE_ENDING_CREDITS;
+        return;
+    }
+    app_clear_screen(ctx);
+    app_ending_movie_started = true;
+    eng_log("Opening movie: %s\n", (app_paths.movie_path + "ending2.avi").c_str());
+}
+
+void enter_end_screen(EngineContext& ctx) {
+    app_clear_screen(ctx);
+    app_clock_stop();
+    eng_request_module(STANDIN_MODULE, ctx);
+}
+
+bool open_credits_archive() { return app_open_archive(app_paths.data_path + "cd/cr_us.lgp", LGP_CREDITS); }
+
+void enter_opening_credits(EngineContext& ctx) {
+    if (!open_credits_archive()) return;
+    credits_set_entry(app_current_mode == MAIN_MODE_GAME_OVER ? CREDITS_ENTRY_AFTER_END_SCREEN
+                                                              : CREDITS_ENTRY_START_UP);
+    credits_set_form(CreditsForm::Opening);
+    eng_request_module(CREDITS_MODULE, ctx);
+}
+
+void enter_ending_credits(EngineContext& ctx) {
+    if (!open_credits_archive()) return;
+    app_clear_screen(ctx);
+    credits_set_form(CreditsForm::Ending);
+    eng_request_module(CREDITS_MODULE, ctx);
+}
+
+struct ModeAction {
+    MainMode mode;
+    ContextCallback run;
+};
+
+constexpr ModeAction MODE_ACTIONS[] = {
+    {MAIN_MODE_FIELD, enter_field},
+    {MAIN_MODE_BATTLE, enter_battle_or_minigame},
+    {MAIN_MODE_WORLD_MAP, enter_world_map},
+    {MAIN_MODE_MENU, enter_menu_from_field},
+    {MAIN_MODE_BIKE, enter_battle_or_minigame},
+    {MAIN_MODE_ZANDREL, enter_battle_or_minigame},
+    {MAIN_MODE_SNOWBOARD, enter_battle_or_minigame},
+    {MAIN_MODE_CONDOR, enter_battle_or_minigame},
+    {MAIN_MODE_SUBMARINE, enter_battle_or_minigame},
+    {MAIN_MODE_COASTER, enter_battle_or_minigame},
+    {MAIN_MODE_FIELD_MENU_OP, run_party_service},
+    {MAIN_MODE_SNOWBOARD_ALT, enter_battle_or_minigame},
+    {MAIN_MODE_FIELD_RETURN, return_to_field},
+    {MAIN_MODE_MENU_DIRECT, enter_menu},
+    {MAIN_MODE_QUIT, close_window},
+    {MAIN_MODE_TITLE, enter_title},
+    {MAIN_MODE_CONTINUE, continue_game},
+    {MAIN_MODE_NEW_GAME, start_new_game},
+    {MAIN_MODE_SWIRL, enter_swirl},
+    {MAIN_MODE_ENDING_MOVIE, play_ending_movie},
+    {MAIN_MODE_GAME_OVER, enter_end_screen},
+    {MAIN_MODE_OPENING_CREDITS, enter_opening_credits},
+    {MAIN_MODE_ENDING_CREDITS, enter_ending_credits},
+};
+
+}  // namespace
+
+void app_main_begin(EngineContext& ctx) {
+    d3d_log_line("Entering MAIN\n");
+    ctx.present_enabled = false;
+
+    ModeRequest request = app_mode_request;
+    if (request == REQ_ENDING || request == REQ_GAME_OVER || request == REQ_ENDING_MOVIE) {
+        fld_encounter.random_battle = false;
+        fld_encounter.step_phase = 0;
+        fld_encounter.danger = 0;
+    }
+    if (request == REQ_GAME_OVER) {
+        app_mode_request = REQ_NONE;
+        app_next_mode = MAIN_MODE_GAME_OVER;
+        app_location_new_game();
+        app_load_new_game_data();
+    } else if (request == REQ_ENDING_MOVIE) {
+        app_mode_request = REQ_NONE;
+        app_next_mode = MAIN_MODE_ENDING_MOVIE;
+    }
+}
+
+void app_main_end(EngineContext& ctx) {
+    d3d_log_line("Exiting MAIN\n");
+    ctx.present_enabled = true;
+}
+
+void app_main_frame(EngineContext& ctx) {
+    if (ctx.minimised) return;
+    for (const ModeAction& action : MODE_ACTIONS)
+        if (action.mode == app_next_mode) return action.run(ctx);
+}
+
+bool app_load_new_game_data() {
+    if (!kernel_load()) return false;
+    party_new_game_setup();
+    app_reset_field_words();
+    return true;
+}
+
+void app_battle_request_start() {
+    btl_battle_id = static_cast<uint16_t>(app_mode_request_arg);
+    btl_flags = fld_globals.battle_options | fld_encounter.battle_state;
+    fld_encounter.battle_state = 0;
+}

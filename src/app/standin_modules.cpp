@@ -1,0 +1,54 @@
+#include "app/standin_modules.h"
+
+#include <algorithm>
+
+#include "engine/input.h"
+#include "engine/log.h"
+#include "state/field_words.h"
+#include "state/modes.h"
+#include "state/world_words.h"
+
+namespace {
+
+struct StandIn {
+    MainMode mode;
+    const char* name;
+    MainMode next = MAIN_MODE_FIELD;
+};
+
+constexpr StandIn STAND_INS[] = {
+    {MAIN_MODE_BATTLE, "battle"},
+    {MAIN_MODE_WORLD_MAP, "world map"},
+    {MAIN_MODE_BIKE, "motorbike chase"},
+    {MAIN_MODE_ZANDREL, "zandrel race"},
+    {MAIN_MODE_SNOWBOARD, "snowboard"},
+    {MAIN_MODE_SNOWBOARD_ALT, "snowboard"},
+    {MAIN_MODE_CONDOR, "condor"},
+    {MAIN_MODE_SUBMARINE, "submarine"},
+    {MAIN_MODE_COASTER, "roller coaster"},
+    {MAIN_MODE_SWIRL, "swirl", MAIN_MODE_BATTLE},
+    {MAIN_MODE_GAME_OVER, "end screen", MAIN_MODE_OPENING_CREDITS},
+};
+
+StandIn active;
+
+void standin_begin(EngineContext&) {
+    auto found = std::ranges::find(STAND_INS, app_next_mode, &StandIn::mode);
+    // Where the mode has changed since MAIN's request (the player quits), MAIN just gets the game back.
+    active = found != std::end(STAND_INS) ? *found : StandIn{app_current_mode, "nothing", app_next_mode};
+    eng_log("Stand-in: %s\n", active.name);
+}
+
+// Leaves with its own mode as the current one: by that the field decides whether its scripts resume.
+void standin_frame(EngineContext& ctx) {
+    input_map_frame(ctx);
+    if (active.mode == MAIN_MODE_WORLD_MAP) {
+        fld_current_map_id = fld_globals.prev_map_id;
+        wm_entry.kind = WM_FROM_FIELD;
+    }
+    app_leave_module(active.mode, active.next, ctx);
+}
+
+}  // namespace
+
+const ModuleCallbacks STANDIN_MODULE = {.begin = standin_begin, .frame = standin_frame};

@@ -1,0 +1,43 @@
+// Stands in for the menu until it exists: a black title that stays, menus that close at once, and no party.
+#include "engine/input.h"
+#include "engine/log.h"
+#include "menu/service.h"
+#include "state/modes.h"
+
+namespace {
+MainMode opened_as;
+}
+
+void menu_begin(EngineContext&) {
+    opened_as = app_next_mode;
+    eng_log("Stand-in: %s\n", opened_as == MAIN_MODE_TITLE ? "title" : "menu");
+}
+
+void menu_frame(EngineContext& ctx) {
+    input_map_frame(ctx);
+    if (opened_as != MAIN_MODE_TITLE)
+        app_leave_module(MAIN_MODE_MENU, MAIN_MODE_FIELD, ctx);
+    else if (app_next_mode != MAIN_MODE_TITLE)
+        app_leave_module(MAIN_MODE_TITLE, app_next_mode, ctx);
+}
+
+void menu_quit_dialog_run(EngineContext& ctx) { window_send({WM_CLOSE, static_cast<uint32_t>(ctx.exit_code)}); }
+
+void menu_end(EngineContext&) {}
+void menu_on_mouse(const WindowMessage&, EngineContext&) {}
+void menu_on_key(const WindowMessage&, EngineContext&) {}
+void menu_textures_reset() {}
+void menu_batches_create() {}
+void menu_textures_free() {}
+void menu_sound_volume_set(int, int) {}
+void input_config_read() {}
+void party_new_game_setup() {}
+void party_recompute_all() {}
+void party_levels_to_vars() {}
+void menu_svc_limits_rebuild() {}
+void menu_svc_orbs_stash_all() {}
+void menu_svc_orbs_return_all() {}
+void menu_svc_member_unequip(int) {}
+void menu_svc_scale_hp() {}
+void menu_svc_orb_set_check(int) {}
+void menu_svc_orb_set_exchange(int) {}

@@ -1,0 +1,19 @@
+// What MAIN and the world map tell each other.
+#pragma once
+
+#include <cstdint>
+
+enum WorldMapEntryKind : int32_t { WM_FROM_FIELD, WM_FROM_BATTLE, WM_FROM_LOADED_GAME };
+
+struct WorldMapEntry {
+    WorldMapEntryKind kind = WM_FROM_FIELD;
+    int32_t location = 0;  // the id of the map that led there
+};
+inline WorldMapEntry wm_entry;
+
+enum : uint32_t {
+    WM_BATTLE_ID = 0x3FF,
+    WM_BATTLE_COUNTDOWN = 1u << 29,
+    WM_BATTLE_PREEMPTIVE = 1u << 31,
+};
+inline uint32_t wm_pending_battle = 0;
