@@ -107,7 +107,7 @@ public:
 
 private:
     friend class IDirect3D;
-    explicit IDirect3DDevice(IDirectDrawSurface& target);
+    IDirect3DDevice();
     ~IDirect3DDevice() override;
 
     struct State;

@@ -14,6 +14,7 @@ class Rasteriser;
 struct RasterTexture;
 struct Texels;
 struct TexelPalette;
+struct VideoPicture;
 
 // A change shows in whatever is drawn after it, and never in what was drawn before.
 class IDirectDrawPalette : public RefCounted {
@@ -39,6 +40,8 @@ using IDirect3DTexture2 = IDirectDrawSurface;
 // A null rectangle is the whole surface; one that is empty or reaches outside is DDERR_INVALIDRECT.
 class IDirectDrawSurface : public RefCounted {
 public:
+    static constexpr int MAX_SIDE = 4096;
+
     const DDSurfaceDesc& GetSurfaceDesc() const { return desc_; }
     uint32_t GetCaps() const { return desc_.caps; }
 
@@ -73,9 +76,10 @@ public:
 
     // For the layer itself.
     static IDirectDrawSurface* from_handle(D3DHandle handle);
-    static IDirectDrawSurface* primary();
     Rasteriser& rasteriser();
+    void finish_drawing();
     RasterTexture texture();
+    VideoPicture picture();  // of a 5-6-5 surface
 
 private:
     friend class IDirectDraw;
@@ -83,7 +87,6 @@ private:
     ~IDirectDrawSurface() override;
 
     void allocate(int width, int height);
-    void finish_drawing();
     DDRect bounds() const { return {0, 0, desc_.width, desc_.height}; }
     bool contains(const DDRect& rect) const;
     uint8_t* pixel_address(int x, int y);

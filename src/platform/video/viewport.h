@@ -11,6 +11,8 @@ struct D3DColourValue {  // each 0 to 1
     float green = 0;
     float blue = 0;
     float alpha = 0;
+
+    uint32_t packed() const;  // 0xAARRGGBB
 };
 
 // There are no lights: a D3DVT_VERTEX has the colour ambient light x ambient + emissive, with the diffuse alpha.

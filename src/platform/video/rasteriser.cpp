@@ -1,0 +1,171 @@
+#include "platform/video/rasteriser.h"
+
+#include <emmintrin.h>
+
+#include <algorithm>
+
+#include "platform/video/control.h"
+#include "platform/video/triangle.h"
+#include "platform/video/workers.h"
+
+namespace {
+
+constexpr int BAND_ROWS = 16;
+constexpr size_t QUEUE_CAPACITY = 16384;
+constexpr int64_t AREA_WORTH_THREADS = 40'000;  // less is drawn before a sleeping thread has woken
+
+constexpr int SUBPIXEL_BITS = 8;
+constexpr int SUBPIXELS = 1 << SUBPIXEL_BITS;
+
+bool wide_vectors_allowed = true;
+
+// A vertex with its place on the grid of subpixels.
+struct Corner {
+    int x;
+    int y;
+    const Vertex* vertex;
+};
+
+Corner snap(const Vertex& vertex) {
+    auto nearest = [](float value) { return _mm_cvtss_si32(_mm_set_ss(value * SUBPIXELS)); };
+    return {nearest(vertex.x), nearest(vertex.y), &vertex};
+}
+
+int pixel_at_or_after(int subpixel) { return (subpixel + SUBPIXELS - 1) >> SUBPIXEL_BITS; }
+
+RasterEdge make_edge(const Corner& upper, const Corner& lower) {
+    double slope = lower.y > upper.y ? double(lower.x - upper.x) / (lower.y - upper.y) : 0;
+    return {double(upper.x) / SUBPIXELS + RasterEdge::BIAS, double(upper.y) / SUBPIXELS, slope};
+}
+
+// Turns the values at the three corners into planes.
+struct PlaneSolver {
+    PlaneSolver(const Corner& top, const Corner& middle, const Corner& bottom, int64_t twice_area) {
+        double scale = SUBPIXELS / double(twice_area);
+        middle_per_x = float((bottom.y - top.y) * scale);
+        bottom_per_x = float((top.y - middle.y) * scale);
+        middle_per_y = float((top.x - bottom.x) * scale);
+        bottom_per_y = float((middle.x - top.x) * scale);
+    }
+
+    RasterPlanes solve(Float4 top, Float4 middle, Float4 bottom) const {
+        middle -= top;
+        bottom -= top;
+        return {top, middle * middle_per_x + bottom * bottom_per_x, middle * middle_per_y + bottom * bottom_per_y};
+    }
+
+    float middle_per_x, bottom_per_x, middle_per_y, bottom_per_y;
+};
+
+Float4 channels(uint32_t colour) {
+    __m128i bytes = _mm_cvtsi32_si128(int(colour)), zero = _mm_setzero_si128();
+    return _mm_cvtepi32_ps(_mm_unpacklo_epi16(_mm_unpacklo_epi8(bytes, zero), zero));
+}
+
+void set_planes(RasterTriangle& triangle, const RasterState& state, const PlaneSolver& solver, const Vertex& a,
+                const Vertex& b, const Vertex& c) {
+    const Texels* texels = state.texture.texels.get();
+    float u_scale = texels ? float(texels->width << TEXEL_FRACTION_BITS) : 0;
+    float v_scale = texels ? float(texels->height << TEXEL_FRACTION_BITS) : 0;
+    triangle.perspective = state.perspective && (a.w != b.w || a.w != c.w);
+    auto geometry = [&](const Vertex& vertex) {
+        float q = triangle.perspective ? vertex.w : 1;
+        return Float4{vertex.z, q, vertex.u * u_scale * q, vertex.v * v_scale * q};
+    };
+    triangle.geometry = solver.solve(geometry(a), geometry(b), geometry(c));
+
+    triangle.flat_colour = a.colour;
+    triangle.shaded = a.colour != b.colour || a.colour != c.colour;
+    if (triangle.shaded) triangle.colour = solver.solve(channels(a.colour), channels(b.colour), channels(c.colour));
+
+    triangle.highlighted = state.specular && ((a.specular | b.specular | c.specular) & 0xFFFFFF);
+    if (triangle.highlighted) {
+        triangle.specular = solver.solve(channels(a.specular), channels(b.specular), channels(c.specular));
+    }
+}
+
+}  // namespace
+
+void video_allow_wide_vectors(bool allow) { wide_vectors_allowed = allow; }
+
+Rasteriser::Rasteriser(const RasterTarget& target)
+    : target_(target), states_(1), bands_((target.height + BAND_ROWS - 1) / BAND_ROWS) {}
+
+Rasteriser::~Rasteriser() = default;
+
+void Rasteriser::set_state(RasterState state) {
+    DDRect& scissor = state.scissor;
+    scissor = {std::max(scissor.left, 0), std::max(scissor.top, 0), std::min(scissor.right, target_.width),
+               std::min(scissor.bottom, target_.height)};
+    if (!target_.depths) state.depth_test = state.depth_write = false;
+    if (state == states_.back()) return;
+
+    bool current_is_used = !triangles_.empty() && triangles_.back().state == states_.size() - 1;
+    if (current_is_used) states_.emplace_back();
+    states_.back() = std::move(state);
+}
+
+void Rasteriser::add_triangle(const Vertex& a, const Vertex& b, const Vertex& c) {
+    Corner top = snap(a), middle = snap(b), bottom = snap(c);
+    if (middle.y < top.y) std::swap(top, middle);
+    if (bottom.y < middle.y) std::swap(middle, bottom);
+    if (middle.y < top.y) std::swap(top, middle);
+
+    const RasterState& state = states_.back();
+    DDRect box{std::max(pixel_at_or_after(std::min({top.x, middle.x, bottom.x})), state.scissor.left),
+               std::max(pixel_at_or_after(top.y), state.scissor.top),
+               std::min(pixel_at_or_after(std::max({top.x, middle.x, bottom.x})), state.scissor.right),
+               std::min(pixel_at_or_after(bottom.y), state.scissor.bottom)};
+    int64_t twice_area =
+        int64_t(middle.x - top.x) * (bottom.y - top.y) - int64_t(bottom.x - top.x) * (middle.y - top.y);
+    if (box.empty() || twice_area == 0) return;
+
+    for (int band = box.top / BAND_ROWS; band * BAND_ROWS < box.bottom; band++) {
+        bands_[band].push_back(uint32_t(triangles_.size()));
+    }
+    RasterTriangle& triangle = triangles_.emplace_back();
+    triangle.state = uint32_t(states_.size() - 1);
+    triangle.long_edge = make_edge(top, bottom);
+    triangle.upper_edge = make_edge(top, middle);
+    triangle.lower_edge = make_edge(middle, bottom);
+    triangle.long_edge_is_left = twice_area > 0;
+    triangle.origin_x = float(top.x) / SUBPIXELS;
+    triangle.origin_y = float(top.y) / SUBPIXELS;
+    triangle.first_row = box.top;
+    triangle.middle_row = pixel_at_or_after(middle.y);
+    triangle.end_row = box.bottom;
+    set_planes(triangle, state, {top, middle, bottom, twice_area}, *top.vertex, *middle.vertex, *bottom.vertex);
+
+    queued_area_ += box.width() * box.height();
+    if (triangles_.size() == QUEUE_CAPACITY) flush();
+}
+
+// A triangle that covers the whole target, cut down by the scissor: so a clear waits in the queue with the rest.
+void Rasteriser::clear(const DDRect& rect, std::optional<uint32_t> colour, bool depth) {
+    set_state({.scissor = rect, .depth_write = depth, .colour_write = colour.has_value()});
+    auto corner = [&](float x, float y) { return Vertex{x, y, 1, 1, colour.value_or(0)}; };
+    add_triangle(corner(0, 0), corner(RASTER_GUARD_BAND, 0), corner(0, RASTER_GUARD_BAND));
+}
+
+void Rasteriser::flush() {
+    if (triangles_.empty()) return;
+    DrawRows* draw_rows = wide_vectors_allowed && __builtin_cpu_supports("avx2") ? draw_rows_avx2 : draw_rows_sse2;
+    auto draw_band = [&](int band) {
+        for (uint32_t number : bands_[band]) {
+            const RasterTriangle& triangle = triangles_[number];
+            draw_rows(target_, states_[triangle.state], triangle, std::max(triangle.first_row, band * BAND_ROWS),
+                      std::min(triangle.end_row, (band + 1) * BAND_ROWS));
+        }
+    };
+    int band_count = int(bands_.size());
+    if (queued_area_ >= AREA_WORTH_THREADS) {
+        workers_run(band_count, draw_band);
+    } else {
+        for (int band = 0; band < band_count; band++) draw_band(band);
+    }
+
+    for (auto& band : bands_) band.clear();
+    triangles_.clear();
+    states_.erase(states_.begin(), states_.end() - 1);
+    queued_area_ = 0;
+}

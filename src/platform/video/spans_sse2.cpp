@@ -1,0 +1,46 @@
+// The span code with four pixels at a time, for every processor.
+#include <emmintrin.h>
+
+#include <algorithm>
+#include <cstring>
+
+#include "platform/video/triangle.h"
+
+namespace {
+
+constexpr int LANES = 4;
+using Floats = float __attribute__((vector_size(16)));
+using Ints = int32_t __attribute__((vector_size(16)));
+using Words = uint32_t __attribute__((vector_size(16)));
+using Pairs = uint16_t __attribute__((vector_size(16)));
+using SignedPairs = int16_t __attribute__((vector_size(16)));
+constexpr Ints LANE_NUMBERS{0, 1, 2, 3};
+
+inline bool any(Ints mask) { return _mm_movemask_epi8(__m128i(mask)) != 0; }
+inline Ints nearest(Floats value) { return Ints(_mm_cvtps_epi32(value)); }
+inline Floats clamp_to_unit(Floats value) { return _mm_min_ps(_mm_max_ps(value, Floats{}), Floats{} + 1); }
+inline Pairs multiply_high(Pairs a, Pairs b) { return Pairs(_mm_mulhi_epu16(__m128i(a), __m128i(b))); }
+inline Ints multiply_small(Ints a, Ints b) { return Ints(_mm_madd_epi16(__m128i(a), __m128i(b))); }
+
+template <class T>
+inline Words gather(const T* table, Ints at) {
+    return Words{table[at[0]], table[at[1]], table[at[2]], table[at[3]]};
+}
+
+inline Words load_pixels(const uint16_t* pixels) {
+    return Words(_mm_unpacklo_epi16(_mm_loadl_epi64(reinterpret_cast<const __m128i*>(pixels)), __m128i{}));
+}
+
+inline void store_pixels(uint16_t* pixels, Words values) {
+    __m128i signed_values = _mm_srai_epi32(__m128i(values << 16), 16);
+    _mm_storel_epi64(reinterpret_cast<__m128i*>(pixels), _mm_packs_epi32(signed_values, signed_values));
+}
+
+#include "platform/video/spans.h"
+
+}  // namespace
+
+void draw_rows_sse2(const RasterTarget& target, const RasterState& state, const RasterTriangle& triangle, int top,
+                    int bottom) {
+    draw_rows(target, state, triangle, top, bottom);
+}
