@@ -1,6 +1,7 @@
 // Arithmetic that the game's formulas rely on and C++ leaves undefined.
 #pragma once
 
+#include <bit>
 #include <cstdint>
 
 // Cuts the fraction off and keeps the low 32 bits; what is too large even for 64 bits, or no number, gives 0.
@@ -10,3 +11,10 @@ inline int32_t float_to_int(double value) {
 
 // The low 32 bits of a result that was worked out in 64.
 constexpr int32_t wrap32(int64_t value) { return static_cast<int32_t>(value); }
+
+constexpr bool mat_is_power_of_two(uint32_t value) { return std::has_single_bit(value); }
+
+// Always above `value`, so 256 gives 512.
+constexpr int32_t mat_next_power_of_two(int32_t value) {
+    return value <= 0 ? 1 : static_cast<int32_t>(std::bit_floor(static_cast<uint32_t>(value)) * 2);
+}
