@@ -1,0 +1,148 @@
+#include "sound/wave_music.h"
+
+#include "tests/sound/sound_fixture.h"
+
+namespace {
+
+constexpr int LEVEL = 10000;
+constexpr int LEVEL_AT_15 = 17;  // -55.23 dB
+
+class WaveMusic : public SoundTest {
+protected:
+    // Song 1 is a steady level, song 5 the same below zero.
+    WaveMusic() {
+        start();
+        put_song(1, steady(LEVEL));
+        put_song(5, steady(-LEVEL));
+    }
+};
+
+TEST_F(WaveMusic, ASongHasNoGapOrJumpAtItsLoopOrAPause) {
+    const sample::Sound songs[] = {ramp(60'000, {{12'345, 50'001}}, 2), ramp(300, {{7, 300}}), ramp(40'000), ramp(100)};
+    for (const sample::Sound& song : songs) {
+        put_song(15, song);
+        snd_command(SOUND_MUSIC_PLAY, 15);
+        Samples heard = listen(500);
+        snd_command(SOUND_MUSIC_PAUSE);
+        EXPECT_TRUE(is_silence(listen(1000)));
+        snd_command(SOUND_MUSIC_RESUME);
+        EXPECT_TRUE(is_sound(heard + listen(2500), song));
+        EXPECT_EQ(snd_wave_music_is_playing(), song.loop.has_value());
+        snd_command(SOUND_MUSIC_STOP);
+    }
+}
+
+TEST_F(WaveMusic, ASongsTailSurvivesACursorThatHardlyMoves) {
+    sample::Sound slow = steady(LEVEL, false);
+    slow.samples.resize(200);
+    slow.rate = 100;
+    put_song(15, slow);
+    snd_wave_music_play(15);
+    // Paused but for a moment around each refill, so that the cursor often stands where it stood.
+    for (int refill = 0; refill < 20; refill++) {
+        snd_wave_music_pause();
+        clock_sleep_ms(refill == 0 ? 78 : 76);
+        snd_wave_music_resume();
+        clock_sleep_ms(4);
+    }
+    EXPECT_EQ(level_after(1500), LEVEL);
+}
+
+TEST_F(WaveMusic, SongsOneAndTwoAreOnePiece) {
+    snd_wave_music_play(1);
+    snd_wave_music_play(2);
+    EXPECT_EQ(level_after(20), LEVEL);
+    EXPECT_FALSE(log.has("already playing"));
+    snd_wave_music_play(1);
+    EXPECT_TRUE(log.has("song is already playing...\n"));
+
+    snd_music_volume(30);
+    snd_wave_music_crossfade(2, 30);
+    EXPECT_EQ(level_after(700), LEVEL);
+    snd_wave_music_crossfade(0, 30);
+    snd_wave_music_crossfade(1, 30);
+    EXPECT_EQ(level_after(700), LEVEL) << "the fade-out is called off";
+}
+
+TEST_F(WaveMusic, ACrossFadeRisesFromSilenceOrDipsBetweenSongs) {
+    snd_wave_music_crossfade(1, 30);
+    Samples rise = listen(600);
+    EXPECT_EQ(rise.front(), 0);
+    EXPECT_EQ(rise.back(), LEVEL);
+
+    snd_wave_music_crossfade(5, 60);
+    Samples heard = listen(1300);
+    auto change = std::ranges::find_if(heard, [](int level) { return level < 0; });
+    ASSERT_NE(change, heard.end());
+    EXPECT_NEAR((change - heard.begin()) * 1000 / MIXER_RATE, 530, 40);
+    EXPECT_EQ(*change, -LEVEL_AT_15);
+    EXPECT_TRUE(std::ranges::is_sorted(heard, std::greater()));
+    EXPECT_EQ(heard.back(), -LEVEL);
+}
+
+TEST_F(WaveMusic, ACrossFadeEndsAlsoWhenThereIsNothingToFade) {
+    struct Case {
+        int volume, music, steps, level;
+    };
+    for (Case c : {Case{127, 5, 0, -LEVEL}, {127, 5, 1, -LEVEL}, {15, 5, 30, -LEVEL}, {0, 0, 30, 0}, {127, 0, 0, 0},
+                   {127, 0, 30, 0}, {1, 0, 600, 0}}) {
+        snd_wave_music_play(1);
+        snd_music_volume(c.volume);
+        snd_wave_music_crossfade(c.music, c.steps);
+        EXPECT_EQ(level_after(1100), c.level) << c.volume << " " << c.steps;
+        EXPECT_EQ(snd_wave_music_is_playing(), c.music != 0);
+        snd_wave_music_play(1);
+        EXPECT_EQ(level_after(20), LEVEL) << "the next song starts at full volume";
+    }
+}
+
+TEST_F(WaveMusic, TheMasterScalesTheVolumeAndEndsATransition) {
+    snd_wave_music_play(1);
+    snd_music_volume_trans(0, 60);
+    snd_set_music_master(50);
+    snd_music_volume(128);
+    EXPECT_EQ(level_after(500), 3589);
+    snd_set_music_master(1000);
+    EXPECT_EQ(level_after(20), LEVEL);
+}
+
+TEST_F(WaveMusic, ADamagedFileIsLoggedAndPlaysOnceOrNotAtAll) {
+    const Bytes good = sample::encode_wave(ramp(1000, {{100, 900}}));
+    const size_t data_chunk = 82, loop_chunk = good.size() - 68;
+    const sample::Sound once = ramp(1000), nothing;
+    struct Case {
+        size_t offset;
+        uint32_t value;
+        const char* logged;
+        const sample::Sound& heard;
+    };
+    const Case cases[] = {
+        {0, 0, "can't play", nothing},
+        {20, 0x10001, "can't play", nothing},  // plain PCM
+        {20, 2, "can't play", nothing},        // no channels
+        {32, 0, "can't play", nothing},        // no block size
+        {36, 0xFFFF, "can't play", nothing},   // extra bytes
+        {data_chunk - 8, 0xFFFFFFFF, "can't play", nothing},
+        {data_chunk, 0, "can't play", nothing},
+        {loop_chunk + 4, 48, "without a loop", once},
+        {loop_chunk + 52, 900, "loop points outside", once},
+        {loop_chunk + 56, 0x80000200, "loop points outside", once},
+    };
+    for (const Case& c : cases) {
+        Bytes wave = good;
+        sample::put_u32(wave, c.offset, c.value);
+        put_song(15, wave);
+        log.take();
+        snd_wave_music_play(15);
+        EXPECT_TRUE(is_sound(listen(100), c.heard)) << c.offset;
+        EXPECT_TRUE(log.has(c.logged)) << c.offset;
+        EXPECT_FALSE(snd_wave_music_is_playing());
+    }
+
+    put_song(15, Bytes(good.begin(), good.begin() + data_chunk + 8 + 100 * 7 + 3));
+    snd_wave_music_play(15);
+    EXPECT_TRUE(is_sound(listen(100), ramp(200)));
+    EXPECT_TRUE(log.has("cut short"));
+}
+
+}  // namespace
