@@ -6,7 +6,10 @@
 #include "engine/config.h"
 #include "engine/input.h"
 #include "field/service.h"
+#include "engine/log.h"
 #include "menu/service.h"
+#include "sound/midi.h"
+#include "sound/sound.h"
 #include "state/battle_words.h"
 #include "state/game_clock.h"
 #include "state/kernel.h"
@@ -21,6 +24,26 @@ void start_input(EngineContext& ctx) {
     input_start(ctx);
     input_config_read();
     input_set_repeat(REPEAT_DELAY_MS, REPEAT_INTERVAL_MS);
+}
+
+// Only missing effect files are a failure; without a sound card or without MIDI the game plays on in silence.
+bool start_sound() {
+    if (app_paths.sound_enabled) {
+        if (!snd_init(app_paths.sound_path, app_paths.music_path)) {
+            eng_report_failure("The sound files audio.fmt and audio.dat could not be read from " + app_paths.sound_path + ".");
+            app_next_mode = MAIN_MODE_QUIT;
+            return false;
+        }
+        snd_effect_load(SWIRL_EFFECT);
+    }
+    if (app_paths.midi_enabled) midi_init(app_paths.midi_path);
+    return true;
+}
+
+void stop_sound() {
+    snd_effect_unload(SWIRL_EFFECT);
+    snd_shutdown();
+    midi_shutdown();
 }
 
 void set_up_modules(EngineContext& ctx) {
@@ -56,11 +79,13 @@ bool app_init(EngineContext& ctx) {
     menu_textures_reset();
     start_input(ctx);
     app_location_new_game();
+    if (!start_sound()) return false;
     if (!app_open_menu_and_battle_archives() || !app_open_field_archives()) return false;
     set_up_modules(ctx);
     hide_cursor();
     app_set_default_view(ctx);
     if (!load_game_data()) return false;
+    snd_command(SOUND_MUSIC_VOLUME, SOUND_VOLUME_FULL);
 
     app_next_mode = MAIN_MODE_OPENING_CREDITS;
     app_current_mode = MAIN_MODE_NONE;
@@ -74,6 +99,7 @@ void app_exit(EngineContext& ctx) {
     app_clock_stop();
     fld_quit(ctx);
     lgp_close_all();
+    stop_sound();
     input_stop();
     if (app_current_mode != MAIN_MODE_GAME_OVER) menu_textures_free();  // the end screen frees them itself
     fld_shutdown();

@@ -8,6 +8,7 @@
 #include "engine/log.h"
 #include "field/service.h"
 #include "menu/service.h"
+#include "sound/sound.h"
 #include "state/battle_words.h"
 #include "state/game_clock.h"
 #include "state/kernel.h"
@@ -60,6 +61,7 @@ void enter_menu_from_field(EngineContext& ctx) {
 }
 
 void enter_title(EngineContext& ctx) {
+    snd_command(SOUND_MUSIC_VOLUME, SOUND_VOLUME_FULL);
     menu_batches_create();
     enter_menu(ctx);
 }
@@ -111,7 +113,11 @@ void enter_swirl(EngineContext& ctx) {
     eng_request_module(STANDIN_MODULE, ctx);
     save_var_set(VAR_BATTLES_ENTERED, save_var(VAR_BATTLES_ENTERED) + 1);
     refresh_changed_party();
-    if (app_current_mode != MAIN_MODE_FIELD) take_world_map_battle();
+    if (app_current_mode != MAIN_MODE_FIELD) {
+        take_world_map_battle();
+    } else if (!fld_keep_music && fld_globals.battle_music != 0) {
+        snd_command(SOUND_MUSIC_PLAY_ALT, fld_globals.battle_music);
+    }
     app_battle_request_start();
 }
 
@@ -124,6 +130,7 @@ void play_ending_movie(EngineContext& ctx) {
     }
     app_clear_screen(ctx);
     app_ending_movie_started = true;
+    snd_effects_stop();
     eng_log("Opening movie: %s\n", (app_paths.movie_path + "ending2.avi").c_str());
 }
 
@@ -196,6 +203,7 @@ void app_main_begin(EngineContext& ctx) {
     if (request == REQ_GAME_OVER) {
         app_mode_request = REQ_NONE;
         app_next_mode = MAIN_MODE_GAME_OVER;
+        snd_command(SOUND_MUSIC_VOLUME, SOUND_VOLUME_FULL);
         app_location_new_game();
         app_load_new_game_data();
     } else if (request == REQ_ENDING_MOVIE) {
@@ -223,7 +231,14 @@ bool app_load_new_game_data() {
 }
 
 void app_battle_request_start() {
+    snd_channels_save_loops();
     btl_battle_id = static_cast<uint16_t>(app_mode_request_arg);
     btl_flags = fld_globals.battle_options | fld_encounter.battle_state;
     fld_encounter.battle_state = 0;
+}
+
+void app_swirl_sound(int effect) {
+    if (save_var(VAR_SWIRL_FLAGS) & SWIRL_SILENT) return;
+    snd_command(SOUND_EFFECTS_STOP);
+    snd_effect_play_direct(effect, SOUND_PAN_CENTRE, SOUND_VOLUME_FULL, 0);
 }

@@ -4,6 +4,8 @@
 
 #include "engine/context.h"
 
+constexpr int SWIRL_EFFECT = 43;
+
 inline bool app_ending_movie_started = false;
 
 void app_main_begin(EngineContext& ctx);
@@ -15,3 +17,6 @@ bool app_load_new_game_data();
 
 // Hands the requested battle's number and options to the battle.
 void app_battle_request_start();
+
+// Stops the other effects for it, unless a script has silenced the swirl.
+void app_swirl_sound(int effect);
