@@ -33,6 +33,7 @@ Game make_game() {
     Game game;
     add_required_files(game);
     add_kernel(game);
+    add_sounds(game);
     return game;
 }
 

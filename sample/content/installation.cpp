@@ -10,9 +10,6 @@ constexpr const char* REQUIRED_ARCHIVES[] = {
     "data/minigame/zandrel.lgp", "data/minigame/condor.lgp", "data/wm/world_us.lgp",
 };
 
-constexpr size_t SOUND_EFFECT_COUNT = 750;
-constexpr size_t EMPTY_EFFECT_SIZE = 42;
-
 constexpr const char* SETTINGS_AFTER_PATHS = R"(FullInstall = 1
 Sound = "ON"
 Midi = "ON"
@@ -45,8 +42,6 @@ std::string path_setting(const std::string& name, const std::filesystem::path& f
 
 void add_required_files(Game& game) {
     for (const char* archive : REQUIRED_ARCHIVES) game.archives.try_emplace(archive);
-    game.files.try_emplace("data/sound/audio.fmt", SOUND_EFFECT_COUNT * EMPTY_EFFECT_SIZE);
-    game.files.try_emplace("data/sound/audio.dat");
 }
 
 std::string settings_for(const std::filesystem::path& folder) {

@@ -1,6 +1,4 @@
 // The sound effects and the wave songs, all played on one small instrument: sine partials that die away.
-#include "sample/content/sounds.h"
-
 #include <algorithm>
 #include <array>
 #include <cctype>
@@ -8,6 +6,7 @@
 #include <complex>
 #include <numbers>
 
+#include "sample/content/content.h"
 #include "sample/formats/audio.h"
 #include "src/sound/media_tables.h"
 
@@ -78,24 +77,24 @@ void append(Notes& notes, double start, const Notes& more) {
 
 std::map<int, Sound> effects() {
     return {
-        {1, play({{0, 84, 0.09}})},                                              // cursor
-        {2, play(run({79, 86}, 0.06, 0.3, SOFT))},                               // accepted, ready
-        {3, play(run({52, 51}, 0.09, 0.2, HARP, 0.3))},                          // refused
-        {4, play(run({79, 72}, 0.05, 0.16, SOFT))},                              // cancel
-        {41, play(run({76, 72, 69, 64, 60, 57}, 0.05, 0.3, WOOD, 0.18))},        // away from the battle
+        {1, play({{0, 84, 0.09}})},                                        // cursor
+        {2, play(run({79, 86}, 0.06, 0.3, SOFT))},                         // accepted, ready
+        {3, play(run({52, 51}, 0.09, 0.2, HARP, 0.3))},                    // refused
+        {4, play(run({79, 72}, 0.05, 0.16, SOFT))},                        // cancel
+        {41, play(run({76, 72, 69, 64, 60, 57}, 0.05, 0.3, WOOD, 0.18))},  // away from the battle
         {43, play(run({48, 55, 60, 63, 67, 70, 72, 75, 79, 82, 84, 87, 91}, 0.055, 0.7, HARP, 0.15))},  // swirl
-        {44, play(run({88, 93}, 0.02, 0.07, BELL, 0.16))},                       // money is counted
-        {45, play({{0, 81, 0.04, WOOD, 0.18}})},                                 // points are counted
-        {54, play({{0, 62, 0.05, WOOD, 0.2}, {0.08, 50, 0.14, WOOD, 0.3}})},     // a door's latch
-        {208, play(run({72, 79, 84}, 0.09, 0.7, BELL))},                         // saved, loaded
-        {263, play(run({72, 76, 79, 84, 88}, 0.05, 0.5, SOFT, 0.18))},           // an item is used
-        {264, play(run({69, 73, 76, 81, 85}, 0.05, 0.5, BELL, 0.16))},           // a spell is used
-        {384, play(run({67, 72, 76, 79, 76, 84}, 0.09, 0.6, HARP))},             // a new level
-        {447, play(run({64, 76}, 0.04, 0.14, WOOD))},                            // equipment is moved
-        {451, play(run({83, 88, 95}, 0.06, 0.3, BELL, 0.16))},                   // coins
-        {467, play(run({60, 67, 72}, 0.04, 0.2, WOOD))},                         // the reels start
-        {481, play(run({81, 85, 88, 93}, 0.07, 0.6, BELL, 0.17))},               // something is learned
-        {483, play({{0, 57, 0.12, WOOD, 0.35}})},                                // a reel stops
+        {44, play(run({88, 93}, 0.02, 0.07, BELL, 0.16))},                    // money is counted
+        {45, play({{0, 81, 0.04, WOOD, 0.18}})},                              // points are counted
+        {54, play({{0, 62, 0.05, WOOD, 0.2}, {0.08, 50, 0.14, WOOD, 0.3}})},  // a door's latch
+        {208, play(run({72, 79, 84}, 0.09, 0.7, BELL))},                      // saved, loaded
+        {263, play(run({72, 76, 79, 84, 88}, 0.05, 0.5, SOFT, 0.18))},        // an item is used
+        {264, play(run({69, 73, 76, 81, 85}, 0.05, 0.5, BELL, 0.16))},        // a spell is used
+        {384, play(run({67, 72, 76, 79, 76, 84}, 0.09, 0.6, HARP))},          // a new level
+        {447, play(run({64, 76}, 0.04, 0.14, WOOD))},                         // equipment is moved
+        {451, play(run({83, 88, 95}, 0.06, 0.3, BELL, 0.16))},                // coins
+        {467, play(run({60, 67, 72}, 0.04, 0.2, WOOD))},                      // the reels start
+        {481, play(run({81, 85, 88, 93}, 0.07, 0.6, BELL, 0.17))},            // something is learned
+        {483, play({{0, 57, 0.12, WOOD, 0.35}})},                             // a reel stops
     };
 }
 

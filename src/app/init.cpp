@@ -5,8 +5,8 @@
 #include "app/screen.h"
 #include "engine/config.h"
 #include "engine/input.h"
-#include "field/service.h"
 #include "engine/log.h"
+#include "field/service.h"
 #include "menu/service.h"
 #include "sound/midi.h"
 #include "sound/sound.h"
@@ -30,7 +30,8 @@ void start_input(EngineContext& ctx) {
 bool start_sound() {
     if (app_paths.sound_enabled) {
         if (!snd_init(app_paths.sound_path, app_paths.music_path)) {
-            eng_report_failure("The sound files audio.fmt and audio.dat could not be read from " + app_paths.sound_path + ".");
+            eng_report_failure("The sound files audio.fmt and audio.dat could not be read from " +
+                               app_paths.sound_path + ".");
             app_next_mode = MAIN_MODE_QUIT;
             return false;
         }

@@ -32,14 +32,16 @@ TEST(Adpcm, DecodesABlockWorkedOutByHand) {
 TEST(Adpcm, ATonePassesThroughWholeAndPartialBlocks) {
     for (int channels : {1, 2}) {
         sample::Sound tone{.channels = channels};
-        for (int i = 0; i < 1100 * channels; i++) tone.samples.push_back(9000 * std::sin(i / channels * 0.1 + i % channels));
+        for (int i = 0; i < 1100 * channels; i++)
+            tone.samples.push_back(9000 * std::sin(i / channels * 0.1 + i % channels));
         AdpcmFormat format = format_of(tone);
         Bytes data = sample::encode_adpcm(tone);
         EXPECT_EQ(adpcm_frames(format, data.size()), 1100u);
 
         Samples decoded, block;
         for (size_t at = 0; at < data.size(); at += format.block_size) {
-            adpcm_decode_block(format, ByteView(data).subspan(at, std::min(format.block_size, data.size() - at)), block);
+            adpcm_decode_block(format, ByteView(data).subspan(at, std::min(format.block_size, data.size() - at)),
+                               block);
             decoded.insert(decoded.end(), block.begin(), block.end());
         }
         ASSERT_EQ(decoded.size(), tone.samples.size());

@@ -60,8 +60,12 @@ TEST(Mixer, VolumeAndPanAreHundredthsOfADecibel) {
         int volume, pan;
         PcmFrame heard;
     };
-    for (Case c : {Case{0, 0, {10000, -20000}}, {-2000, 0, {1000, -2000}}, {0, 2000, {1000, -20000}},
-                   {-2000, -2000, {1000, -200}}, {0, -10000, {10000, 0}}, {-10000, 0, {0, 0}}}) {
+    for (Case c : {Case{0, 0, {10000, -20000}},
+                   {-2000, 0, {1000, -2000}},
+                   {0, 2000, {1000, -20000}},
+                   {-2000, -2000, {1000, -200}},
+                   {0, -10000, {10000, 0}},
+                   {-10000, 0, {0, 0}}}) {
         ASSERT_TRUE(buffer->set_volume(c.volume) && buffer->set_pan(c.pan));
         EXPECT_EQ(next_frame(), c.heard) << c.volume << " " << c.pan;
     }
@@ -99,7 +103,8 @@ TEST(Mixer, VoicesAreAddedAndTheSumIsLimited) {
 TEST(Output, TakesFramesByTheVirtualClockWhileAnyUserLives) {
     clock_use_virtual();
     size_t heard_frames = 0, unheard_frames = 0;
-    MixerVoice voice([&](std::span<StereoFrame> out, bool heard) { (heard ? heard_frames : unheard_frames) += out.size(); });
+    MixerVoice voice(
+        [&](std::span<StereoFrame> out, bool heard) { (heard ? heard_frames : unheard_frames) += out.size(); });
     {
         AudioOutput output;
         { AudioOutput second; }

@@ -1,4 +1,4 @@
-#include "sample/content/sounds.h"
+#include "sample/content/content.h"
 #include "sound/effect_bank.h"
 #include "tests/sound/sound_fixture.h"
 

@@ -78,7 +78,7 @@ TEST_F(Channels, AFadeFollowsTheCurveByMeasuredTime) {
     snd_channel_play(64, 10, 3);
     snd_channel_volume_trans(27, 3, 60);  // two units in each frame of 20 ms
     EXPECT_EQ(level_after(20), 10000) << "the first update only starts it";
-    EXPECT_EQ(level_after(20), 9874);  // 125: -0.11 dB
+    EXPECT_EQ(level_after(20), 9874);   // 125: -0.11 dB
     EXPECT_EQ(level_after(480), 5458);  // 77: -5.26 dB
     EXPECT_EQ(level_after(1000), 194);  // 27: -34.25 dB
 

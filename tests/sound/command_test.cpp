@@ -15,7 +15,8 @@ std::string channel_changes() {
         const SoundChannel& channel = *snd_channel(number);
         auto describe = [&](const char* name, const Transition& value, int fresh) {
             if (value.current != fresh) text += eng_format("%d:%s=%d ", number, name, value.current);
-            if (value.target != value.current) text += eng_format("%d:%s>%d@%d ", number, name, value.target, value.rate);
+            if (value.target != value.current)
+                text += eng_format("%d:%s>%d@%d ", number, name, value.target, value.rate);
         };
         describe("effect", {channel.effect}, 0);
         describe("volume", channel.volume, 127);
@@ -59,7 +60,10 @@ std::vector<Row> all_commands() {
         {{0xBD, {30, 10}}, true, on_channels(1, 5, "pitch>10@20")},
         {{0xC0, {0x140}}, true, "", {"set music volume: 64\n", "MIDI set volume: 320\n"}},
         {{0xC1, {300, 5}}, true, "", {"music volume trans: 127->5, step=300\n", "volume trans: 127->5; step=300\n"}},
-        {{0xC2, {300, 0x105, 9}}, false, "", {"fade music volume: 5->9, step=300\n", "MIDI fade volume: 5->9, step=300\n"}},
+        {{0xC2, {300, 0x105, 9}},
+         false,
+         "",
+         {"fade music volume: 5->9, step=300\n", "MIDI fade volume: 5->9, step=300\n"}},
         {{0xD0, {5}}, false, "", {"MIDI set tempo - "}},
         {{0xD1, {5, 6}}, false, "", {"MIDI set tempo trans"}},
         {{0xD2, {5, 6, 7}}, false, "", {"MIDI fade tempo"}},

@@ -73,7 +73,9 @@ protected:
         ASSERT_TRUE(snd_init(folder.path(), folder.path()));
     }
 
-    void put_song(int music, const Bytes& wave) { write_file(folder / ("song" + std::to_string(music) + ".wav"), wave); }
+    void put_song(int music, const Bytes& wave) {
+        write_file(folder / ("song" + std::to_string(music) + ".wav"), wave);
+    }
     void put_song(int music, const sample::Sound& song) { put_song(music, sample::encode_wave(song)); }
 
     // Lets time pass in frames of 20 ms; answers the left side of what was played.

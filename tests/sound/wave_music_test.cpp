@@ -84,8 +84,13 @@ TEST_F(WaveMusic, ACrossFadeEndsAlsoWhenThereIsNothingToFade) {
     struct Case {
         int volume, music, steps, level;
     };
-    for (Case c : {Case{127, 5, 0, -LEVEL}, {127, 5, 1, -LEVEL}, {15, 5, 30, -LEVEL}, {0, 0, 30, 0}, {127, 0, 0, 0},
-                   {127, 0, 30, 0}, {1, 0, 600, 0}}) {
+    for (Case c : {Case{127, 5, 0, -LEVEL},
+                   {127, 5, 1, -LEVEL},
+                   {15, 5, 30, -LEVEL},
+                   {0, 0, 30, 0},
+                   {127, 0, 0, 0},
+                   {127, 0, 30, 0},
+                   {1, 0, 600, 0}}) {
         snd_wave_music_play(1);
         snd_music_volume(c.volume);
         snd_wave_music_crossfade(c.music, c.steps);
