@@ -13,9 +13,6 @@ namespace {
 
 enum : uint32_t { OPTION_SYSTEM_MEMORY = 1, OPTION_TEXTURE_CACHE = 2, OPTION_HALF_TEXEL = 0x10 };
 
-// By the number in the Driver setting.
-constexpr DriverType DRIVERS[] = {DriverType::Software, DriverType::Direct3D, DriverType::OpenGL, DriverType::Library};
-
 bool switch_is_on(const char* name) { return settings_text(KEY_PRODUCT, name).value_or("ON") == "ON"; }
 
 std::optional<DeviceId> read_device_id(const char* key, const char* name) {
@@ -70,7 +67,7 @@ std::optional<GraphicsSettings> app_read_graphics_settings() {
     if (!device || !driver || !mode || !options) return std::nullopt;
 
     GraphicsSettings settings{.dd_guid = *device, .mode = static_cast<int>(*mode), .options = *options};
-    if (*driver < std::size(DRIVERS)) settings.driver = DRIVERS[*driver];
+    if (*driver < DRIVER_OF_SETTING.size()) settings.driver = DRIVER_OF_SETTING[*driver];
     if (settings.driver == DriverType::Library) {
         std::optional<std::string> path = settings_text(KEY_GRAPHICS, "DriverPath");
         if (!path) return std::nullopt;

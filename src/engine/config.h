@@ -38,6 +38,9 @@ int app_graphics_mode();  // cheap enough for every frame
 
 using DeviceId = std::array<uint8_t, 16>;  // all zero: the default device
 
+inline constexpr std::array DRIVER_OF_SETTING = {DriverType::Software, DriverType::Direct3D, DriverType::OpenGL,
+                                                 DriverType::Library};
+
 struct GraphicsSettings {
     DeviceId dd_guid{};
     DriverType driver = DriverType::Software;

@@ -66,6 +66,7 @@ void window_close();
 
 // Never blocks. Mouse moves in a row come as one.
 std::optional<WindowMessage> window_next_message();
+bool window_has_message();
 void window_wait_message();                      // until one is there; leaves it waiting
 void window_send(const WindowMessage& message);  // runs the procedure at once
 void window_post(const WindowMessage& message);  // queues it

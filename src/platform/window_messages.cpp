@@ -111,14 +111,18 @@ void window_post(const WindowMessage& message) {
     queue.push_back(message);
 }
 
-std::optional<WindowMessage> window_next_message() {
+bool window_has_message() {
     if (queue.empty()) host_pump_events();
-    if (queue.empty()) return std::nullopt;
+    return !queue.empty();
+}
+
+std::optional<WindowMessage> window_next_message() {
+    if (!window_has_message()) return std::nullopt;
     WindowMessage message = queue.front();
     queue.pop_front();
     return message;
 }
 
 void window_wait_message() {
-    for (host_pump_events(); queue.empty(); host_pump_events()) clock_sleep_ms(WAIT_POLL_MS);
+    while (!window_has_message()) clock_sleep_ms(WAIT_POLL_MS);
 }
