@@ -1,10 +1,11 @@
-// The one vertex record that every driver draws.
+// What the one vertex record that every driver draws can stand for.
 #pragma once
 
 #include <cstdint>
 
 #include "graphics/colour.h"
 #include "graphics/matrix.h"
+#include "platform/video/vertex.h"
 
 enum class VertexType : uint32_t {
     Normal,  // in model space; `w`, `colour` and `specular` hold the three floats of its normal
@@ -12,21 +13,14 @@ enum class VertexType : uint32_t {
     Screen,  // x and y in pixels, z the depth from 0 (near) to 1 (far), `w` the reciprocal w
 };
 
-struct Vertex {
-    float x = 0, y = 0, z = 0, w = 1;
-    uint32_t colour = COLOUR_WHITE;
-    uint32_t specular = COLOUR_BLACK;
-    float u = 0, v = 0;
+inline Vec3 vertex_position(const Vertex& vertex) { return {vertex.x, vertex.y, vertex.z}; }
 
-    Vec3 position() const { return {x, y, z}; }
-    void place(const Vec4& at) {
-        x = at.x;
-        y = at.y;
-        z = at.z;
-        w = at.w;
-    }
-};
-static_assert(sizeof(Vertex) == 32);
+inline void vertex_place(const Vec4& at, Vertex& vertex) {
+    vertex.x = at.x;
+    vertex.y = at.y;
+    vertex.z = at.z;
+    vertex.w = at.w;
+}
 
 struct TexCoord {
     float u = 0, v = 0;

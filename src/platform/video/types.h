@@ -1,8 +1,10 @@
-// The plain records of the video layer: results, rectangles, pixel formats, surface descriptions and vertices.
+// The plain records of the video layer: results, rectangles, pixel formats and surface descriptions.
 #pragma once
 
 #include <array>
 #include <cstdint>
+
+#include "platform/video/vertex.h"
 
 // 0 is success. Only calls that can fail have a result.
 using DDResult = uint32_t;
@@ -90,19 +92,6 @@ enum : uint32_t {
     D3DDP_DONOTCLIP = 4,  // cut at the edges of the surface instead of those of the viewport
     D3DDP_DONOTUPDATEEXTENTS = 8,
 };
-
-// Every kind of vertex. Colours are 0xAARRGGBB.
-struct Vertex {
-    float x = 0;
-    float y = 0;
-    float z = 0;
-    float w = 0;
-    uint32_t colour = 0;
-    uint32_t specular = 0;
-    float u = 0;
-    float v = 0;
-};
-static_assert(sizeof(Vertex) == 32);
 
 enum D3DBlend : uint32_t {
     D3DBLEND_ZERO = 1,
