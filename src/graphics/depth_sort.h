@@ -8,7 +8,7 @@
 #include <span>
 
 #include "engine/heap.h"
-#include "engine/sort.h"
+#include "engine/sort_table.h"
 #include "graphics/matrix.h"
 #include "graphics/vertex.h"
 
