@@ -7,7 +7,7 @@
 // clang-format off
 // By music id. Song 81 has 7 letters at most, since its variant's name must still fit an archive.
 inline constexpr std::string_view MIDI_SONG_NAMES[] = {
-    "NONE", "PRELUDE", "FIRST", "MEADOW", "LANTERN", "ALARM", "CELLAR", "CLASH", "HEARTH", "MARKET", "SORROW",
+    "NONE", "OVERTURE", "FIRST", "MEADOW", "LANTERN", "ALARM", "CELLAR", "CLASH", "HEARTH", "MARKET", "SORROW",
     "COLOSSUS", "BROOK", "EMBERS", "HURRY", "MURMUR", "ORCHARD", "TAVERN", "WILLOW", "MIRE", "FERRY", "DUSK",
     "QUARRY", "BELFRY", "THICKET", "REVEL", "FROST", "HARBOUR", "CINDER", "VIGIL", "HOLLOW", "PARADE", "CARAVAN",
     "DUNES", "GROTTO", "ASCENT", "SUMMIT", "LULLABY", "JESTER", "WARDEN", "RAPIDS", "BEACON", "MILL", "TIDES",

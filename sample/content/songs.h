@@ -1,0 +1,17 @@
+// The sample game's MIDI songs: three tunes, and a few bars for every other music id.
+#pragma once
+
+#include "sample/game.h"
+
+namespace sample {
+
+constexpr int SONG_FIELD = 3;  // song 2, which the first map starts by itself, is the same tune
+constexpr int SONG_OPENING = 95;
+constexpr int SONG_ENDING = 98;
+
+// Every song loops, but for those whose id ends in 9.
+Bytes make_song(int id);
+
+void add_songs(Game& game);
+
+}  // namespace sample
