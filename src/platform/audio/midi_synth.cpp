@@ -41,6 +41,7 @@ public:
         std::scoped_lock lock(mutex_);
         early_settings_.clear();
         if (!synth_) return;
+        fluid_synth_all_sounds_off(synth_.get(), -1);  // the reset alone lets notes sound on
         fluid_synth_system_reset(synth_.get());
         StereoFrame rendered_ahead[BLOCK_FRAMES];  // would come as a click before the next song
         write(rendered_ahead);

@@ -35,6 +35,8 @@ using Frame = Owned<AVFrame, av_frame_free>;
 using Resampler = Owned<SwrContext, swr_free>;
 using Scaler = std::unique_ptr<SwsContext, decltype([](SwsContext* scaler) { sws_freeContext(scaler); })>;
 
+uint16_t to_565(uint32_t rgb) { return static_cast<uint16_t>((rgb >> 8 & 0xF800) | (rgb >> 5 & 0x07E0) | (rgb >> 3 & 0x1F)); }
+
 struct Track {
     AVStream* stream = nullptr;
     Codec codec;  // null when the movie has no such track
@@ -87,7 +89,8 @@ public:
         width_ = video_.codec->width;
         height_ = video_.codec->height;
         if (width_ <= 0 || height_ <= 0 || int64_t{width_} * height_ > MOST_PIXELS) return false;
-        pixels_.resize(static_cast<size_t>(width_) * height_ + ROW_OVERRUN);
+        pixels_.resize(static_cast<size_t>(width_) * height_);
+        wide_pixels_.resize(pixels_.size() + ROW_OVERRUN);
 
         double rate = av_q2d(av_guess_frame_rate(opened, video_.stream, nullptr));
         frame_rate_ = rate >= 1 && rate <= 240 ? rate : USUAL_FRAME_RATE;
@@ -155,7 +158,7 @@ public:
     }
 
     MoviePicture picture() const override {
-        return {width_, height_, std::span(pixels_).first(pixels_.size() - ROW_OVERRUN)};
+        return {width_, height_, pixels_};
     }
 
     int frame() const override { return number_; }
@@ -235,14 +238,16 @@ private:
         return gap > 0 && gap < LONGEST_STILL_SECONDS * frame_rate_ ? following + static_cast<int>(gap) : following;
     }
 
+    // By way of 32 bits: the scaler's own road to 16 goes through YUV and smears the colours.
     void convert(const AVFrame& picture) {
         scaler_.reset(sws_getCachedContext(scaler_.release(), picture.width, picture.height,
-                                           static_cast<AVPixelFormat>(picture.format), width_, height_,
-                                           AV_PIX_FMT_RGB565LE, SWS_POINT, nullptr, nullptr, nullptr));
+                                           static_cast<AVPixelFormat>(picture.format), width_, height_, AV_PIX_FMT_RGB32,
+                                           SWS_POINT, nullptr, nullptr, nullptr));
         if (!scaler_) return;
-        uint8_t* planes[4] = {reinterpret_cast<uint8_t*>(pixels_.data())};
-        int pitches[4] = {width_ * 2};
+        uint8_t* planes[4] = {reinterpret_cast<uint8_t*>(wide_pixels_.data())};
+        int pitches[4] = {width_ * 4};
         sws_scale(scaler_.get(), picture.data, picture.linesize, 0, picture.height, planes, pitches);
+        std::ranges::transform(std::span(wide_pixels_).first(pixels_.size()), pixels_.begin(), to_565);
     }
 
     Container container_;
@@ -258,6 +263,7 @@ private:
     bool has_upcoming_ = false;
     int upcoming_number_ = -1;  // at the end, the last picture's
     Scaler scaler_;
+    std::vector<uint32_t> wide_pixels_;
     std::vector<uint16_t> pixels_;
 
     Track audio_;

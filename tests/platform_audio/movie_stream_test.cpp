@@ -1,0 +1,107 @@
+#include "platform/audio/movie_stream.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/audio/output.h"
+#include "platform/clock.h"
+#include "sample/formats/avi.h"
+#include "tests/support/files.h"
+
+namespace {
+
+// Ten frames in a second. Each is blue by its number, with a red top left pixel; the sound steps up with the frames.
+sample::Clip counting_clip(bool with_sound) {
+    sample::Clip clip{.width = 8, .height = 4, .frame_rate = 10};
+    clip.palette[255] = 0xFF0000;
+    for (int frame = 0; frame < 10; frame++) {
+        clip.palette[frame] = frame * 8;
+        clip.frames.emplace_back(8 * 4, frame)[0] = 255;
+        if (with_sound) clip.sound.insert(clip.sound.end(), 2205, static_cast<int16_t>(1000 * (frame + 1)));
+    }
+    return clip;
+}
+
+struct MovieFile : testing::Test {
+    TempFolder folder;
+
+    MovieFile() { clock_use_virtual(); }
+
+    std::unique_ptr<MovieStream> open(const sample::Bytes& file) {
+        write_file(folder / "a:clip.avi", file);
+        return movie_stream_open(folder / "A:Clip.avi");
+    }
+};
+
+TEST_F(MovieFile, PicturesComeAtTheirTimeAndAgainAfterASeek) {
+    auto movie = open(sample::encode_avi(counting_clip(false)));
+    ASSERT_TRUE(movie);
+    movie->run();
+    for (int pass = 0; pass < 2; pass++) {
+        uint32_t start = clock_ms();
+        for (int frame = 0; frame < 10; frame++) {
+            ASSERT_EQ(movie->next(true), MovieStep::Ready);
+            EXPECT_EQ(movie->frame(), frame);
+            EXPECT_NEAR(clock_ms() - start, frame * 100, 1);
+            MoviePicture picture = movie->picture();
+            ASSERT_EQ(picture.pixels.size(), 32u);
+            EXPECT_EQ(picture.pixels.front(), 0xF800);
+            EXPECT_EQ(picture.pixels.back(), frame);
+        }
+        EXPECT_EQ(movie->next(false), MovieStep::Pending);
+        EXPECT_EQ(movie->next(true), MovieStep::End);
+        EXPECT_NEAR(clock_ms() - start, 1000, 1);
+        EXPECT_EQ(movie->next(true), MovieStep::End);
+        movie->seek_start();
+    }
+}
+
+TEST_F(MovieFile, PicturesKeepStepWithTheSoundThroughDelaysAndStops) {
+    int level = 0;
+    audio_output_listen([&](std::span<const PcmFrame> frames) { level = frames.back().left; });
+    auto movie = open(sample::encode_avi(counting_clip(true)));
+    ASSERT_TRUE(movie);
+    movie->run();
+    movie->next(true);
+    clock_sleep_ms(50);
+    int first_level = level;
+    EXPECT_NEAR(first_level, 1000, 300);
+
+    clock_sleep_ms(300);
+    EXPECT_EQ(movie->next(false), MovieStep::Ready);
+    EXPECT_EQ(movie->frame(), 3);
+    EXPECT_NEAR(level, 4 * first_level, 10);
+
+    movie->stop();
+    clock_sleep_ms(5000);
+    EXPECT_EQ(level, 0);
+    EXPECT_EQ(movie->next(true), MovieStep::Pending);
+
+    movie->run();
+    EXPECT_EQ(movie->next(true), MovieStep::Ready);
+    clock_sleep_ms(50);
+    EXPECT_EQ(movie->frame(), 4);
+    EXPECT_NEAR(level, 5 * first_level, 10);
+    audio_output_listen(nullptr);
+}
+
+TEST_F(MovieFile, DamagedFilesAreRefusedOrComeToAnEnd) {
+    EXPECT_FALSE(movie_stream_open(folder / "missing.avi"));
+    EXPECT_FALSE(open(sample::bytes_of("RIFF, but no more")));
+
+    sample::Clip clip = counting_clip(true);
+    clip.sound.resize(100);
+    const sample::Bytes file = sample::encode_avi(clip);
+    for (size_t at = 0; at < file.size(); at += 23) {
+        sample::Bytes changed = file;
+        changed[at] ^= 0xC4;
+        for (const sample::Bytes& damaged : {changed, sample::Bytes(file.begin(), file.begin() + at)}) {
+            auto movie = open(damaged);
+            if (!movie) continue;
+            movie->run();
+            int steps = 0;
+            while (movie->next(true) != MovieStep::End) ASSERT_LT(++steps, 100) << at;
+        }
+    }
+}
+
+}  // namespace
