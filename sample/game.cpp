@@ -3,6 +3,8 @@
 #include <fstream>
 
 #include "sample/content/content.h"
+#include "sample/content/movies.h"
+#include "sample/content/songs.h"
 
 namespace sample {
 namespace {
@@ -34,6 +36,8 @@ Game make_game() {
     add_required_files(game);
     add_kernel(game);
     add_sounds(game);
+    add_songs(game);
+    add_movies(game);
     return game;
 }
 
