@@ -15,13 +15,14 @@ constexpr float PI = std::numbers::pi_v<float>;
 
 // A pixel is a brightness: from night through violet and rose to gold and white.
 std::array<uint32_t, 256> dawn_palette() {
-    constexpr int STOPS[][3] = {{0, 0, 0},      {14, 20, 64},   {58, 48, 128},   {150, 78, 146},
+    constexpr int STOPS[][3] = {{0, 0, 0},       {14, 20, 64},    {58, 48, 128},  {150, 78, 146},
                                 {240, 136, 112}, {255, 208, 128}, {255, 255, 244}};
     std::array<uint32_t, 256> palette{};
     for (int i = 0; i < 256; i++) {
         int stop = i * 6 / 256, part = i * 6 % 256;
         for (int channel = 0; channel < 3; channel++)
-            palette[i] = palette[i] << 8 | (STOPS[stop][channel] * (256 - part) + STOPS[stop + 1][channel] * part) / 256;
+            palette[i] =
+                palette[i] << 8 | (STOPS[stop][channel] * (256 - part) + STOPS[stop + 1][channel] * part) / 256;
     }
     return palette;
 }
@@ -121,7 +122,8 @@ void add_movies(Game& game) {
 
     Bytes camera = make_camera_file();
     using Names = std::span<const std::string_view>;
-    for (Names names : std::initializer_list<Names>{MOVIE_NAMES_SHARED, MOVIE_NAMES_DISC_1, MOVIE_NAMES_DISC_2, MOVIE_NAMES_DISC_3})
+    for (Names names :
+         std::initializer_list<Names>{MOVIE_NAMES_SHARED, MOVIE_NAMES_DISC_1, MOVIE_NAMES_DISC_2, MOVIE_NAMES_DISC_3})
         for (std::string_view stem : names) {
             game.links[folder + std::string(stem) + ".avi"] = clip;
             game.archives["data/cd/moviecam.lgp"].push_back({std::string(stem) + ".cam", camera});

@@ -62,7 +62,8 @@ struct Band {
         for (auto step = steps.begin(); step != steps.end(); ++step) {
             int place = static_cast<int>(step - steps.begin());
             int eighths = static_cast<int>(std::find(step + 1, steps.end(), *step) - step);
-            note(ACCOMPANIMENT, tick + place * EIGHTH, eighths, chord.key(45, *step), place == 0 ? 80 : 68 - place % 2 * 8);
+            note(ACCOMPANIMENT, tick + place * EIGHTH, eighths, chord.key(45, *step),
+                 place == 0 ? 80 : 68 - place % 2 * 8);
         }
     }
 
@@ -75,7 +76,8 @@ struct Band {
                 Chord chord(name);
                 play_figure(chord, std::span(tune.figure).first(eighths), tick);
                 note(BASS, tick, eighths, chord.key(36), 72);
-                for (int step = 0; step < 3; step++) note(PAD, tick, eighths, chord.close_key(55, step), full ? 68 : 52);
+                for (int step = 0; step < 3; step++)
+                    note(PAD, tick, eighths, chord.close_key(55, step), full ? 68 : 52);
                 if (full) note(SPARKLE, tick + eighths / 2 * EIGHTH, eighths / 2, chord.close_key(81, 2), 54);
                 tick += eighths * EIGHTH;
             }

@@ -16,7 +16,8 @@ TEST(MidiStream, StopAndCloseAreAnsweredLater) {
     clock_use_virtual();
     std::string notices;
     MidiStream stream;
-    ASSERT_EQ(stream.open(MIDI_MAPPER, [&](MidiNotice notice) { notices += notice == MidiNotice::Done ? "D" : "C"; }), MIDI_OK);
+    ASSERT_EQ(stream.open(MIDI_MAPPER, [&](MidiNotice notice) { notices += notice == MidiNotice::Done ? "D" : "C"; }),
+              MIDI_OK);
     for (int i = 0; i < 3; i++) stream.queue(NOTE);
     stream.restart();
     clock_sleep_ms(5100);

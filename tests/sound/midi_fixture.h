@@ -31,7 +31,8 @@ struct MidiFixture : testing::Test {
 
     // One note every half second, for ever.
     static Bytes endless_song(int key) {
-        return sample::encode_midi({sample::MidiTrack().marker(0, "loopStart").note(0, 100, 0, key).marker(480, "loopEnd")});
+        return sample::encode_midi(
+            {sample::MidiTrack().marker(0, "loopStart").note(0, 100, 0, key).marker(480, "loopEnd")});
     }
 
     void start(const std::map<int, Bytes>& songs) {
@@ -50,5 +51,7 @@ struct MidiFixture : testing::Test {
         }
     }
 
-    static int device_volume() { return static_cast<int>(((midi_devices()[0].volume & 0xFFFF) * 127 + 0x7FFF) / 0xFFFF); }
+    static int device_volume() {
+        return static_cast<int>(((midi_devices()[0].volume & 0xFFFF) * 127 + 0x7FFF) / 0xFFFF);
+    }
 };

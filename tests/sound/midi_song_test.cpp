@@ -49,9 +49,15 @@ TEST(MidiSong, TurnsFilesIntoEvents) {
          sample::encode_midi({Track().raw(5, {0xF0, 4, 0x43, 0x10, 0xF7, 0x55}).program(6, 0, 1)}),
          "5:4310f7 1:C00100 end"},
         {"system messages and other meta events are skipped",
-         sample::encode_midi({Track().raw(1, {0xF2, 1, 2}).raw(2, {0xF8}).raw(3, {0xF7, 1, 9}).raw(4, {0xFF, 1, 1, 'x'}).program(5, 0, 1)}),
+         sample::encode_midi({Track()
+                                  .raw(1, {0xF2, 1, 2})
+                                  .raw(2, {0xF8})
+                                  .raw(3, {0xF7, 1, 9})
+                                  .raw(4, {0xFF, 1, 1, 'x'})
+                                  .program(5, 0, 1)}),
          "5:C00100 end"},
-        {"loopEnd without loopStart", sample::encode_midi({Track().marker(0, "loopStarts").marker(50, "loopEnd"), note}),
+        {"loopEnd without loopStart",
+         sample::encode_midi({Track().marker(0, "loopStarts").marker(50, "loopEnd"), note}),
          "10:903C64 200:903C00 end"},
         {"a loop of no length", sample::encode_midi({Track().marker(10, "loopStart").marker(10, "loopEnd"), note}),
          "10:903C64 200:903C00 end"},

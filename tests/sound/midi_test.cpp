@@ -10,13 +10,15 @@ using Track = sample::MidiTrack;
 using Midi = MidiFixture;
 
 TEST_F(Midi, TwoTracksLoopWithoutGapOrDrift) {
-    start({{5, encode_midi({Track().tempo(0, 250'000).marker(480, "loopStart").marker(1440, "loopEnd here").note(960, 9, 0, 50),
-                            Track().note(0, 9, 1, 40).note(480, 9, 1, 60).note(1200, 999, 1, 70)})}});
+    start({{5, encode_midi(
+                   {Track().tempo(0, 250'000).marker(480, "loopStart").marker(1440, "loopEnd here").note(960, 9, 0, 50),
+                    Track().note(0, 9, 1, 40).note(480, 9, 1, 60).note(1200, 999, 1, 70)})}});
     midi_play(5);
     run(60'200);
 
     Notes expected = {{0, 40}};
-    for (int ms = 250; ms < 60'000; ms += 500) expected.insert(expected.end(), {{ms, 60}, {ms + 250, 50}, {ms + 375, 70}});
+    for (int ms = 250; ms < 60'000; ms += 500)
+        expected.insert(expected.end(), {{ms, 60}, {ms + 250, 50}, {ms + 375, 70}});
     EXPECT_EQ(synth->notes(), expected);
 
     // Every song begins by resetting expression and pitch bend, and every pass ends its notes.
@@ -89,7 +91,9 @@ TEST_F(Midi, VolumeIsScaledByTheMasterAndMayGoThroughTheCurve) {
         uint32_t options;
         int master, volume;
         uint32_t word;
-    } cases[] = {{0, 150, 300, 0xFFFFFFFF}, {0, 50, 127, 63 * 65535 / 127 * 0x10001u}, {1, 50, 127, 60417 * 0x10001u},
+    } cases[] = {{0, 150, 300, 0xFFFFFFFF},
+                 {0, 50, 127, 63 * 65535 / 127 * 0x10001u},
+                 {1, 50, 127, 60417 * 0x10001u},
                  {2, 100, 1, 516 * 0x10001u}};
     for (const auto& test : cases) {
         midi_devices()[0].volume = 0x1111AAAA;
@@ -110,8 +114,8 @@ TEST_F(Midi, TransitionsTakeTheirTime) {
     const struct {
         int from, to, steps, after_ms, volume;
     } cases[] = {
-        {127, 27, 9, 0, 27},          {127, 27, 10, 100, 67},      {127, 27, 10, 200, 27},
-        {127, 8, 1020, 10'000, 57},   {100, 103, 6000, 2050, 102}, {103, 100, 6000, 2050, 101},
+        {127, 27, 9, 0, 27},        {127, 27, 10, 100, 67},      {127, 27, 10, 200, 27},
+        {127, 8, 1020, 10'000, 57}, {100, 103, 6000, 2050, 102}, {103, 100, 6000, 2050, 101},
     };
     for (const auto& test : cases) {
         midi_volume_fade(test.steps, test.from, test.to);
@@ -160,7 +164,8 @@ TEST_F(Midi, CrossFadeGoesDownChangesTheSongAndComesUp) {
     EXPECT_NEAR(device_volume(), 71, 2);
     run(600);
     EXPECT_EQ(device_volume(), 127);
-    EXPECT_EQ(synth->notes(), (Notes{{0, 62}, {500, 62}, {1000, 62}, {1500, 62}, {2000, 62}, {0, 65}, {500, 65}, {1000, 65}}));
+    EXPECT_EQ(synth->notes(),
+              (Notes{{0, 62}, {500, 62}, {1000, 62}, {1500, 62}, {2000, 62}, {0, 65}, {500, 65}, {1000, 65}}));
 
     // Back to the song that is fading out: it is not restarted.
     midi_crossfade(2, 600);
@@ -223,7 +228,8 @@ TEST_F(Midi, SettingAndDeviceChooseTheArchive) {
         settings_set_text(KEY_MIDI, "MIDI_data", test.setting);
         log.take();
         EXPECT_FALSE(midi_init("gone"));
-        EXPECT_TRUE(log.has(eng_format("midi data type: %s\nusing midi data file: gone\\%s\n", test.title, test.archive)));
+        EXPECT_TRUE(
+            log.has(eng_format("midi data type: %s\nusing midi data file: gone\\%s\n", test.title, test.archive)));
         EXPECT_TRUE(log.has(eng_format("Failed to load: gone\\%s\n", test.archive)));
         EXPECT_EQ(synth->sysexes(), std::vector<Bytes>(test.resets, {0x7E, 0x7F, 0x09, 0x01, 0xF7}));
     }
@@ -243,7 +249,10 @@ TEST_F(Midi, StartFailsOnADeviceThatIsNotThere) {
 TEST_F(Midi, BadSongsEndInALogLine) {
     Bytes huge = endless_song(60);
     huge.resize(84'993);
-    start({{2, endless_song(62)}, {4, sample::bytes_of("RIFF")}, {5, encode_midi({Track().note(0, 9, 0, 60)}, 0)}, {6, huge}});
+    start({{2, endless_song(62)},
+           {4, sample::bytes_of("RIFF")},
+           {5, encode_midi({Track().note(0, 9, 0, 60)}, 0)},
+           {6, huge}});
     const struct {
         int id;
         const char* line;

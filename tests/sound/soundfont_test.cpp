@@ -25,7 +25,10 @@ struct SoundFont : MidiFixture {
 
     SoundFontManager manager = {
         .device_count = [&](uint16_t& count) { return count = cards.size(), 0; },
-        .device_caps = [&](uint16_t card, SfmanCaps& caps) { return caps = {cards[card].flags, midi_devices()[1].name}, 0; },
+        .device_caps =
+            [&](uint16_t card, SfmanCaps& caps) {
+                return caps = {cards[card].flags, midi_devices()[1].name}, 0;
+            },
         .open = [&](uint16_t card) { return (cards[card].is_open = cards[card].opens) ? 0 : 202; },
         .close = [&](uint16_t card) { return cards[card].is_open = false, 0; },
         .bank_in_use = [&](uint16_t card, uint16_t& bank) { return cards[card].banks.contains(bank) ? 0 : -1; },

@@ -41,10 +41,13 @@ public:
         std::scoped_lock lock(mutex_);
         early_settings_.clear();
         if (!synth_) return;
-        fluid_synth_all_sounds_off(synth_.get(), -1);  // the reset alone lets notes sound on
+        // Each takes effect with the next block. A reset alone only releases the notes, and they would ring into the
+        // next song.
+        StereoFrame dropped[BLOCK_FRAMES];
+        fluid_synth_all_sounds_off(synth_.get(), -1);
+        write(dropped);
         fluid_synth_system_reset(synth_.get());
-        StereoFrame rendered_ahead[BLOCK_FRAMES];  // would come as a click before the next song
-        write(rendered_ahead);
+        write(dropped);
     }
 
     void short_msg(MidiMessage message) override {

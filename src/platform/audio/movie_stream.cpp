@@ -35,7 +35,9 @@ using Frame = Owned<AVFrame, av_frame_free>;
 using Resampler = Owned<SwrContext, swr_free>;
 using Scaler = std::unique_ptr<SwsContext, decltype([](SwsContext* scaler) { sws_freeContext(scaler); })>;
 
-uint16_t to_565(uint32_t rgb) { return static_cast<uint16_t>((rgb >> 8 & 0xF800) | (rgb >> 5 & 0x07E0) | (rgb >> 3 & 0x1F)); }
+uint16_t to_565(uint32_t rgb) {
+    return static_cast<uint16_t>((rgb >> 8 & 0xF800) | (rgb >> 5 & 0x07E0) | (rgb >> 3 & 0x1F));
+}
 
 struct Track {
     AVStream* stream = nullptr;
@@ -157,9 +159,7 @@ public:
         return MovieStep::Ready;
     }
 
-    MoviePicture picture() const override {
-        return {width_, height_, pixels_};
-    }
+    MoviePicture picture() const override { return {width_, height_, pixels_}; }
 
     int frame() const override { return number_; }
 
@@ -241,8 +241,8 @@ private:
     // By way of 32 bits: the scaler's own road to 16 goes through YUV and smears the colours.
     void convert(const AVFrame& picture) {
         scaler_.reset(sws_getCachedContext(scaler_.release(), picture.width, picture.height,
-                                           static_cast<AVPixelFormat>(picture.format), width_, height_, AV_PIX_FMT_RGB32,
-                                           SWS_POINT, nullptr, nullptr, nullptr));
+                                           static_cast<AVPixelFormat>(picture.format), width_, height_,
+                                           AV_PIX_FMT_RGB32, SWS_POINT, nullptr, nullptr, nullptr));
         if (!scaler_) return;
         uint8_t* planes[4] = {reinterpret_cast<uint8_t*>(wide_pixels_.data())};
         int pitches[4] = {width_ * 4};
