@@ -9,7 +9,8 @@
 #include "platform/window.h"
 
 struct EngineContext;
-struct GraphicsState;  // graphics/state.h
+struct EngineServices;  // graphics/driver_library.h
+struct GraphicsState;   // graphics/state.h
 
 using ContextCallback = void (*)(EngineContext&);
 using MessageCallback = void (*)(const WindowMessage&, EngineContext&);
@@ -105,6 +106,7 @@ struct EngineContext {
     // Set by the graphics for as long as they are up
     GraphicsState* gfx = nullptr;
     GraphicsHooks graphics_hooks;
+    const EngineServices* services = nullptr;  // for an outside driver library
 };
 
 // Makes the context and registers it; null when memory has run out.

@@ -4,14 +4,22 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <thread>
 #include <vector>
 
 #include "engine/context.h"
 #include "graphics/batch.h"
 #include "graphics/depth_sort.h"
 #include "graphics/driver.h"
+#include "graphics/frame_stats.h"
 #include "graphics/scene_matrices.h"
+#include "graphics/texture.h"
 #include "graphics/walk.h"
+
+struct D3dState;  // graphics/d3d/device.h
+
+// GraphicsState::render_caps
+constexpr uint32_t RENDER_CAPS_GOURAUD_ALPHA = 0x1;  // alpha is interpolated across a triangle
 
 // What the software and OpenGL drivers have been told so far.
 struct CurrentSwitches {
@@ -48,6 +56,19 @@ struct GraphicsState {
     // The driver
     DriverOps driver_ops;
     GroupLockHooks group_lock_hooks;
+    std::shared_ptr<D3dState> d3d;      // the display and the 3-D device
+    std::shared_ptr<void> driver_data;  // whatever another driver keeps
+    bool driver_started = false;
+    bool graphics_ready = false;
+    uint32_t render_caps = 0;
+    std::thread::id thread = std::this_thread::get_id();  // the only one that may use the graphics
+
+    // The screen and textures
+    TextureFormat screen_format;
+    ChannelTables channel_tables;
+    SurfaceLock own_frame;  // set by a driver that draws into a buffer of its own; captures then read that
+    std::vector<TextureFormat> texture_formats;
+    TextureRegistry texture_registry;
 
     // The frame
     bool scene_open = false;
@@ -55,11 +76,13 @@ struct GraphicsState {
     const RenderState* blend_override = nullptr;  // one of `blend_presets`
     bool partial_present = false;
     std::array<PresentRect, 2> present_rects;
+    FrameStats frame_stats, frame_stats_prev = {.enabled = false};
 
     // Matrices
     MATRIX model_matrix;
     MATRIX device_matrix;  // view x projection x screen
     MatrixSet scene_matrices;
+    std::vector<MATRIX> matrix_stack;  // `matrix_stack_depth` of them, for walking hierarchies
 
     // Made by gfx_scene_resources_create
     std::vector<Drawable*> drawable_list;

@@ -1,0 +1,21 @@
+// Reducing a picture to a palette.
+#pragma once
+
+#include "sample/picture.h"
+
+namespace sample {
+
+using ColourRow = std::vector<Colour>;
+
+struct IndexedPicture {
+    int width = 0, height = 0;
+    std::vector<uint8_t> indices;  // row after row
+    ColourRow palette;
+};
+
+// The palette has exactly `colour_count` entries (2 to 256). Entry 0 is always CLEAR, and stands for the pixels that
+// are more clear than not; all others are opaque. A picture with few enough colours keeps them exactly, in the order
+// in which they first occur; any other gets an ordered dither.
+IndexedPicture quantise(const Picture& picture, int colour_count = 256);
+
+}  // namespace sample
