@@ -1,121 +1,83 @@
 // The making of pixels, LANES of them at a time. Not an ordinary header: spans_sse2.cpp and spans_avx2.cpp each
 // include it after their vector types and the few operations that need a particular instruction.
 //
+// The rows of a triangle are cut into steps of LANES pixels, and a batch of steps goes through one stage after the
+// other. Short loops over independent steps keep the processor busy, where one long chain for each step would leave
+// it waiting, and a stage that the state doesn't ask for costs nothing.
+//
 // A pixel is computed from its own coordinates alone, never by stepping from its neighbour, so the picture does not
 // depend on LANES. A comparison of vectors gives a mask: all bits set in the lanes where it holds.
 #pragma once
 
+#include "platform/video/span_colours.h"
+
 static_assert(RASTER_ROW_ALIGNMENT % LANES == 0);
 
-// Colours
+struct Step {
+    int column;  // of the first lane
+    int row;
+    Floats x;  // from the triangle's origin
+    Floats y;
+    Ints drawn;  // the other lanes are written back as they were
+    Colours colours;
 
-// Each pixel has a pair of 16-bit numbers in each member, which leaves room to multiply channels of 0 to 255.
-struct Colours {
-    Pairs blue_red;
-    Pairs green_alpha;
+    // The texels around each pixel: upper left, upper right, lower left, lower right. Weights count 256ths.
+    Ints places[4];
+    Words texels[4];
+    Ints across;
+    Ints down;
 };
+using Steps = std::span<Step>;
 
-inline Colours split(Words argb) { return {Pairs(argb) & 0xFF, Pairs(argb) >> 8}; }
-inline Pairs both_halves(Words value) { return Pairs(value | value << 16); }
-inline Words alpha_of(Colours colours) { return Words(colours.green_alpha) >> 16; }
-inline Pairs at_most_255(Pairs value) { return Pairs(SignedPairs(value) < 255 ? SignedPairs(value) : 255); }
-
-// a x b / 255, to the nearest.
-inline Pairs scale(Pairs a, Pairs b) { return multiply_high(a * b + 128, Pairs{} + 257); }
-inline Colours scale(Colours a, Colours b) {
-    return {scale(a.blue_red, b.blue_red), scale(a.green_alpha, b.green_alpha)};
-}
-
-inline Colours add(Colours a, Colours b) {
-    return {at_most_255(a.blue_red + b.blue_red), at_most_255(a.green_alpha + b.green_alpha)};
-}
-
-// `weight`, of b, counts 256ths.
-inline Colours mix(Colours a, Colours b, Pairs weight) {
-    return {(a.blue_red * (256 - weight) + b.blue_red * weight + 128) >> 8,
-            (a.green_alpha * (256 - weight) + b.green_alpha * weight + 128) >> 8};
-}
-
-inline Colours from_565(Words pixels) {
-    Pairs blue_red = Pairs((pixels & 0x1F) | (pixels & 0xF800) << 5);
-    Pairs green = Pairs(pixels >> 5 & 0x3F);
-    return {blue_red << 3 | blue_red >> 2, green << 2 | green >> 4};
-}
-
-inline Words to_565(Colours colours) {
-    Words blue_red = Words(colours.blue_red);
-    return (blue_red >> 8 & 0xF800) | (Words(colours.green_alpha) << 3 & 0x07E0) | (blue_red >> 3 & 0x1F);
-}
-
-constexpr uint32_t DITHER_THRESHOLDS[4][8] = {
-    {0, 4, 1, 5, 0, 4, 1, 5}, {6, 2, 7, 3, 6, 2, 7, 3}, {1, 5, 0, 4, 1, 5, 0, 4}, {7, 3, 6, 2, 7, 3, 6, 2}};
-
-// First takes off the low bits that from_565 adds, so a colour that 5-6-5 holds exactly stays as it is.
-inline Colours dither(Colours colours, int row) {
-    Words thresholds;
-    std::memcpy(&thresholds, DITHER_THRESHOLDS[row & 3], sizeof thresholds);
-    return {colours.blue_red - (colours.blue_red >> 5) + both_halves(thresholds),
-            colours.green_alpha - (colours.green_alpha >> 6) + Pairs(thresholds >> 1)};
-}
-
-inline Colours times_factor(Colours colours, D3DBlend factor, Colours source) {
-    if (factor == D3DBLEND_ONE) return colours;
-    if (factor == D3DBLEND_INVSRCCOLOR) return scale(colours, {255 - source.blue_red, 255 - source.green_alpha});
-    Pairs alpha = both_halves(alpha_of(source));
-    if (factor == D3DBLEND_SRCALPHA) return scale(colours, {alpha, alpha});
-    if (factor == D3DBLEND_INVSRCALPHA) return scale(colours, {255 - alpha, 255 - alpha});
-    return {Pairs{}, Pairs{}};
-}
+constexpr int BATCH_STEPS = 32;
 
 // Interpolation
 
-// Planes along one row. `x` is the distance from the triangle's origin.
-struct RowPlanes {
-    Float4 start;
-    const Float4& per_x;
-};
-
-inline RowPlanes along_row(const RasterPlanes& planes, float y) {
-    return {planes.start + planes.per_y * y, planes.per_x};
-}
-
-inline Floats value_at(const RowPlanes& planes, int plane, Floats x) {
-    return planes.start[plane] + planes.per_x[plane] * x;
+inline Floats value_at(const RasterPlanes& planes, int plane, const Step& step) {
+    return planes.start[plane] + planes.per_y[plane] * step.y + planes.per_x[plane] * step.x;
 }
 
 inline Pairs channel_pair(Floats low, Floats high) {
-    SignedPairs pair = SignedPairs((Words(nearest(low)) & 0xFFFF) | Words(nearest(high)) << 16);
-    return at_most_255(Pairs(pair > 0 ? pair : 0));
+    return at_most_255(larger(Pairs((Words(nearest(low)) & 0xFFFF) | Words(nearest(high)) << 16), Pairs{}));
 }
 
-inline Colours colours_at(const RowPlanes& planes, Floats x) {
-    return {channel_pair(value_at(planes, 0, x), value_at(planes, 2, x)),
-            channel_pair(value_at(planes, 1, x), value_at(planes, 3, x))};
+inline Colours colours_at(const RasterPlanes& planes, const Step& step) {
+    return {channel_pair(value_at(planes, 0, step), value_at(planes, 2, step)),
+            channel_pair(value_at(planes, 1, step), value_at(planes, 3, step))};
+}
+
+// Depth
+
+inline Floats depths_at(const RasterPlanes& geometry, const Step& step) {
+    return clamp_to_unit(value_at(geometry, PLANE_Z, step));
+}
+
+// Answers the steps that still have something to draw.
+inline Steps test_depths(Steps steps, const RasterTarget target, const RasterPlanes geometry) {
+    size_t kept = 0;
+    for (const Step& step : steps) {
+        Floats stored = load<Floats>(target.depths + step.row * target.pitch + step.column);
+        Ints drawn = step.drawn & (depths_at(geometry, step) <= stored);
+        Step& next = steps[kept];
+        next.column = step.column;
+        next.row = step.row;
+        next.x = step.x;
+        next.y = step.y;
+        next.drawn = drawn;
+        kept += any(drawn);
+    }
+    return steps.first(kept);
+}
+
+inline void write_depths(Steps steps, const RasterTarget target, const RasterPlanes geometry) {
+    for (const Step& step : steps) {
+        float* stored = target.depths + step.row * target.pitch + step.column;
+        Floats depths = select(step.drawn, depths_at(geometry, step), load<Floats>(stored));
+        std::memcpy(stored, &depths, sizeof depths);
+    }
 }
 
 // Textures
-
-enum class Texturing { NONE, DIRECT, PALETTED };
-
-struct Sampler {
-    const uint32_t* colours;  // the texels, or the palette
-    const uint8_t* indices;
-    int width;
-    int height;
-    bool clamp;
-    bool keyed;
-    uint32_t key;
-};
-
-template <Texturing TEXTURING>
-inline Sampler make_sampler(const RasterState& state) {
-    if (TEXTURING == Texturing::NONE) return {};
-    const RasterTexture& texture = state.texture;
-    const Texels& texels = *texture.texels;
-    const uint32_t* colours =
-        TEXTURING == Texturing::PALETTED ? texture.palette->colours.data() : texels.colours.data();
-    return {colours, texels.indices.data(), texels.width, texels.height, state.clamp, texture.keyed, texture.key};
-}
 
 // Brings any column or row into the texture, also the wild ones of lanes outside the triangle.
 inline Ints address(Ints at, int size, bool clamp) {
@@ -130,130 +92,167 @@ inline Ints address(Ints at, int size, bool clamp) {
     return at < size - 1 ? at : size - 1;
 }
 
-template <Texturing TEXTURING>
-inline Words fetch(const Sampler& sampler, Ints at) {
-    return gather(sampler.colours, TEXTURING == Texturing::PALETTED ? Ints(gather(sampler.indices, at)) : at);
-}
+// Answers whether the texels must be filtered: a picture drawn at its own size never leaves their centres.
+inline bool locate_texels(Steps steps, const RasterState& state, const RasterTriangle& triangle) {
+    const RasterPlanes geometry = triangle.geometry;
+    const int width = state.texture.texels->width, height = state.texture.texels->height;
+    const bool clamp = state.clamp, linear = state.linear, perspective = triangle.perspective;
+    Ints fractions{};
+    for (Step& step : steps) {
+        Floats exact_u = value_at(geometry, PLANE_U, step), exact_v = value_at(geometry, PLANE_V, step);
+        if (perspective) {
+            Floats w = 1 / value_at(geometry, PLANE_Q, step);
+            exact_u *= w;
+            exact_v *= w;
+        }
+        Ints u = nearest(exact_u), v = nearest(exact_v);
+        Ints column = u >> TEXEL_FRACTION_BITS, row = v >> TEXEL_FRACTION_BITS;
+        Ints left = address(column, width, clamp), upper = multiply_small(address(row, height, clamp), width);
+        step.places[0] = upper + left;
+        if (!linear) continue;
 
-// `u` and `v` count 1/256 texel. Takes the pixels whose texel is keyed out of `drawn`.
-template <Texturing TEXTURING>
-inline Colours sample(const Sampler& sampler, bool linear, Ints u, Ints v, Ints& drawn) {
-    auto column = [&](int step) { return address((u >> TEXEL_FRACTION_BITS) + step, sampler.width, sampler.clamp); };
-    auto row = [&](int step) {
-        Ints number = address((v >> TEXEL_FRACTION_BITS) + step, sampler.height, sampler.clamp);
-        return multiply_small(number, Ints{} + sampler.width);
-    };
-    Ints left = column(0), upper = row(0);
-    Words upper_left = fetch<TEXTURING>(sampler, upper + left);
-
-    // Pictures drawn at their own size never leave the centres of their texels, and need no filter.
-    if (!linear || !any(((u | v) & 0xFF) != 0)) {
-        if (sampler.keyed) drawn &= upper_left != sampler.key;
-        return split(upper_left);
+        Ints right = address(column + 1, width, clamp), lower = multiply_small(address(row + 1, height, clamp), width);
+        step.places[1] = upper + right;
+        step.places[2] = lower + left;
+        step.places[3] = lower + right;
+        step.across = u & 0xFF;
+        step.down = v & 0xFF;
+        fractions |= step.across | step.down;
     }
+    return any(fractions != 0);
+}
 
-    Ints right = column(1), lower = row(1), across = u & 0xFF, down = v & 0xFF;
-    Words upper_right = fetch<TEXTURING>(sampler, upper + right);
-    Words lower_left = fetch<TEXTURING>(sampler, lower + left);
-    Words lower_right = fetch<TEXTURING>(sampler, lower + right);
-    if (sampler.keyed) {
-        Ints is_right = across > 128;
-        Words closest = down > 128 ? (is_right ? lower_right : lower_left) : (is_right ? upper_right : upper_left);
-        drawn &= closest != sampler.key;
-        upper_left = upper_left == sampler.key ? closest : upper_left;
-        upper_right = upper_right == sampler.key ? closest : upper_right;
-        lower_left = lower_left == sampler.key ? closest : lower_left;
-        lower_right = lower_right == sampler.key ? closest : lower_right;
+// `texel(place)` reads one. Lane by lane from memory, which is faster than the gathering instructions.
+template <class Texel>
+inline void fetch_texels(Steps steps, int corners, Texel texel) {
+    for (Step& step : steps) {
+        for (int corner = 0; corner < corners; corner++) {
+            const auto* places = reinterpret_cast<const volatile uint32_t*>(&step.places[corner]);
+            step.texels[corner] = from_lanes([&](int lane) { return texel(places[lane]); });
+        }
     }
-    Pairs weight = both_halves(Words(across));
-    return mix(mix(split(upper_left), split(upper_right), weight), mix(split(lower_left), split(lower_right), weight),
-               both_halves(Words(down)));
 }
 
-inline Colours modulate(Colours texels, bool texels_have_alpha, Colours vertex) {
-    Colours product = scale(texels, vertex);
-    Words alpha = Words(texels_have_alpha ? texels.green_alpha : vertex.green_alpha) & 0xFFFF0000;
-    return {product.blue_red, Pairs((Words(product.green_alpha) & 0xFFFF) | alpha)};
+inline void fetch_texels(Steps steps, int corners, const RasterTexture& texture) {
+    if (texture.palette) {
+        const uint32_t* palette = texture.palette->colours.data();
+        const uint8_t* indices = texture.texels->indices.data();
+        fetch_texels(steps, corners, [=](uint32_t place) { return palette[indices[place]]; });
+    } else {
+        const uint32_t* colours = texture.texels->colours.data();
+        fetch_texels(steps, corners, [=](uint32_t place) { return colours[place]; });
+    }
 }
 
-// Spans
+// The closest texel decides whether a pixel is drawn, and stands in for its keyed neighbours in the filter.
+inline void key_filtered_texels(Steps steps, uint32_t key) {
+    for (Step& step : steps) {
+        auto& [upper_left, upper_right, lower_left, lower_right] = step.texels;
+        Ints is_right = step.across > 128;
+        Words closest = select(step.down > 128, select(is_right, lower_right, lower_left), select(is_right, upper_right, upper_left));
+        step.drawn &= closest != key;
+#pragma GCC unroll 4
+        for (Words& texel : step.texels) texel = select(texel == key, closest, texel);
+    }
+}
 
-// Spans are walked in aligned steps of LANES pixels; those outside the span are written back as they were.
-template <Texturing TEXTURING>
-[[gnu::flatten]] void draw_rows_with(const RasterTarget target, const RasterState& state,
-                                     const RasterTriangle& __restrict triangle, int top, int bottom) {
-    const Sampler sampler = make_sampler<TEXTURING>(state);
-    const Colours flat_colours = split(Words{} + triangle.flat_colour);
-    const bool uses_depth = state.depth_test || state.depth_write;
-    const bool blends = state.source_blend != D3DBLEND_ONE || state.dest_blend != D3DBLEND_ZERO;
+inline Colours filter(const Step& step) {
+    Pairs across = both_halves(Words(step.across));
+    return mix(mix(split(step.texels[0]), split(step.texels[1]), across),
+               mix(split(step.texels[2]), split(step.texels[3]), across), both_halves(Words(step.down)));
+}
 
+inline void apply_texture(Steps steps, const RasterState& state, const RasterTriangle& triangle) {
+    const bool keyed = state.texture.keyed, has_alpha = state.texture.has_alpha;
+    const uint32_t key = state.texture.key;
+    if (locate_texels(steps, state, triangle)) {
+        fetch_texels(steps, 4, state.texture);
+        if (keyed) key_filtered_texels(steps, key);
+        for (Step& step : steps) step.colours = modulate(filter(step), has_alpha, step.colours);
+        return;
+    }
+    fetch_texels(steps, 1, state.texture);
+    for (Step& step : steps) {
+        if (keyed) step.drawn &= step.texels[0] != key;
+        step.colours = modulate(split(step.texels[0]), has_alpha, step.colours);
+    }
+}
+
+// Colours
+
+inline void shade(Steps steps, const RasterTriangle& triangle) {
+    if (triangle.shaded) {
+        const RasterPlanes planes = triangle.colour;
+        for (Step& step : steps) step.colours = colours_at(planes, step);
+    } else {
+        const Colours flat = split(Words{} + triangle.flat_colour);
+        for (Step& step : steps) step.colours = flat;
+    }
+}
+
+inline void add_highlights(Steps steps, const RasterPlanes specular) {
+    for (Step& step : steps) {
+        Colours highlight = colours_at(specular, step);
+        step.colours = add(step.colours, {highlight.blue_red, Pairs(Words(highlight.green_alpha) & 0xFFFF)});
+    }
+}
+
+inline void blend(Steps steps, const RasterTarget target, D3DBlend source_factor, D3DBlend dest_factor) {
+    for (Step& step : steps) {
+        Colours dest = from_565(load_pixels(target.pixels + step.row * target.pitch + step.column));
+        step.colours = add(times_factor(step.colours, source_factor, step.colours), times_factor(dest, dest_factor, step.colours));
+    }
+}
+
+inline void write_pixels(Steps steps, const RasterTarget target, bool dithered) {
+    for (const Step& step : steps) {
+        uint16_t* pixels = target.pixels + step.row * target.pitch + step.column;
+        Colours colours = dithered ? dither(step.colours, step.column, step.row) : step.colours;
+        store_pixels(pixels, select(step.drawn, to_565(colours), load_pixels(pixels)));
+    }
+}
+
+// Rows
+
+[[gnu::flatten]] void draw_steps(Steps steps, const RasterTarget& target, const RasterState& state, const RasterTriangle& triangle) {
+    if (state.depth_test) steps = test_depths(steps, target, triangle.geometry);
+    if (steps.empty()) return;
+    shade(steps, triangle);
+    if (state.texture.texels) apply_texture(steps, state, triangle);
+    if (triangle.highlighted) add_highlights(steps, triangle.specular);
+    if (state.alpha_above) {
+        for (Step& step : steps) step.drawn &= Ints(alpha_of(step.colours)) > *state.alpha_above;
+    }
+    if (state.depth_write) write_depths(steps, target, triangle.geometry);
+    if (!state.colour_write) return;
+    if (state.source_blend != D3DBLEND_ONE || state.dest_blend != D3DBLEND_ZERO) {
+        blend(steps, target, state.source_blend, state.dest_blend);
+    }
+    write_pixels(steps, target, state.dither);
+}
+
+inline void draw_rows(const RasterTarget& target, const RasterState& state, const RasterTriangle& triangle, int top,
+                      int bottom) {
+    Step batch[BATCH_STEPS];
+    size_t count = 0;
+    const int last_column = target.pitch - LANES;
     for (int row = top; row < bottom; row++) {
         int begin = triangle.long_edge.first_pixel(row);
         int end = (row < triangle.middle_row ? triangle.upper_edge : triangle.lower_edge).first_pixel(row);
         if (!triangle.long_edge_is_left) std::swap(begin, end);
         begin = std::max(begin, state.scissor.left);
         end = std::min(end, state.scissor.right);
-        if (begin >= end) continue;
 
-        const float y = float(row) - triangle.origin_y;
-        const RowPlanes geometry = along_row(triangle.geometry, y);
-        const RowPlanes colour = along_row(triangle.colour, y);
-
-        for (int first = begin & -LANES; first < end; first += LANES) {
-            const int offset = row * target.pitch + first;
-            const Ints columns = LANE_NUMBERS + first;
-            const Floats x = __builtin_convertvector(columns, Floats) - triangle.origin_x;
-            Ints drawn = (columns >= begin) & (columns < end);
-
-            Floats depths{}, old_depths{};
-            if (uses_depth) {
-                depths = clamp_to_unit(value_at(geometry, PLANE_Z, x));
-                std::memcpy(&old_depths, target.depths + offset, sizeof old_depths);
-                if (state.depth_test) drawn &= depths <= old_depths;
-                if (!any(drawn)) continue;
-            }
-
-            Colours colours = triangle.shaded ? colours_at(colour, x) : flat_colours;
-            if constexpr (TEXTURING != Texturing::NONE) {
-                Floats u = value_at(geometry, PLANE_U, x), v = value_at(geometry, PLANE_V, x);
-                if (triangle.perspective) {
-                    Floats w = 1 / value_at(geometry, PLANE_Q, x);
-                    u *= w;
-                    v *= w;
-                }
-                Colours texels = sample<TEXTURING>(sampler, state.linear, nearest(u), nearest(v), drawn);
-                colours = modulate(texels, state.texture.has_alpha, colours);
-            }
-            if (triangle.highlighted) {
-                Colours highlight = colours_at(along_row(triangle.specular, y), x);
-                colours = add(colours, {highlight.blue_red, Pairs(Words(highlight.green_alpha) & 0xFFFF)});
-            }
-            if (state.alpha_above) drawn &= Ints(alpha_of(colours)) > *state.alpha_above;
-
-            if (state.depth_write) {
-                depths = drawn ? depths : old_depths;
-                std::memcpy(target.depths + offset, &depths, sizeof depths);
-            }
-            if (!state.colour_write) continue;
-
-            const Words old_pixels = load_pixels(target.pixels + offset);
-            if (blends) {
-                colours = add(times_factor(colours, state.source_blend, colours),
-                              times_factor(from_565(old_pixels), state.dest_blend, colours));
-            }
-            if (state.dither) colours = dither(colours, row);
-            store_pixels(target.pixels + offset, drawn ? to_565(colours) : old_pixels);
+        for (; begin < end; begin += LANES) {
+            Step& step = batch[count];
+            step.column = std::min(begin, last_column);  // the next row may be another thread's
+            step.row = row;
+            Ints columns = LANE_NUMBERS + step.column;
+            step.x = __builtin_convertvector(columns, Floats) - triangle.origin_x;
+            step.y = Floats{} + (float(row) - triangle.origin_y);
+            step.drawn = (columns >= begin) & (columns < end);
+            if (++count == BATCH_STEPS) draw_steps({batch, std::exchange(count, 0)}, target, state, triangle);
         }
     }
-}
-
-inline void draw_rows(const RasterTarget& target, const RasterState& state, const RasterTriangle& triangle, int top,
-                      int bottom) {
-    if (!state.texture.texels) {
-        draw_rows_with<Texturing::NONE>(target, state, triangle, top, bottom);
-    } else if (state.texture.palette) {
-        draw_rows_with<Texturing::PALETTED>(target, state, triangle, top, bottom);
-    } else {
-        draw_rows_with<Texturing::DIRECT>(target, state, triangle, top, bottom);
-    }
+    draw_steps({batch, count}, target, state, triangle);
 }

@@ -3,6 +3,8 @@
 
 #include <algorithm>
 #include <cstring>
+#include <span>
+#include <utility>
 
 #include "platform/video/triangle.h"
 
@@ -17,22 +19,23 @@ using Floats = float __attribute__((vector_size(32)));
 using Ints = int32_t __attribute__((vector_size(32)));
 using Words = uint32_t __attribute__((vector_size(32)));
 using Pairs = uint16_t __attribute__((vector_size(32)));
-using SignedPairs = int16_t __attribute__((vector_size(32)));
 constexpr Ints LANE_NUMBERS{0, 1, 2, 3, 4, 5, 6, 7};
 
 inline bool any(Ints mask) { return _mm256_movemask_epi8(__m256i(mask)) != 0; }
 inline Ints nearest(Floats value) { return Ints(_mm256_cvtps_epi32(value)); }
 inline Floats clamp_to_unit(Floats value) { return _mm256_min_ps(_mm256_max_ps(value, Floats{}), Floats{} + 1); }
 inline Pairs multiply_high(Pairs a, Pairs b) { return Pairs(_mm256_mulhi_epu16(__m256i(a), __m256i(b))); }
-inline Ints multiply_small(Ints a, Ints b) { return Ints(_mm256_madd_epi16(__m256i(a), __m256i(b))); }
 
-inline Words gather(const uint32_t* table, Ints at) {
-    return Words(_mm256_i32gather_epi32(reinterpret_cast<const int*>(table), __m256i(at), 4));
-}
+// These three are for numbers that fit 16 bits with a sign.
+inline Ints multiply_small(Ints a, int b) { return Ints(_mm256_madd_epi16(__m256i(a), _mm256_set1_epi32(b))); }
+inline Pairs smaller(Pairs a, Pairs b) { return Pairs(_mm256_min_epi16(__m256i(a), __m256i(b))); }
+inline Pairs larger(Pairs a, Pairs b) { return Pairs(_mm256_max_epi16(__m256i(a), __m256i(b))); }
 
-inline Words gather(const uint8_t* table, Ints at) {
-    return Words(_mm256_i32gather_epi32(reinterpret_cast<const int*>(table), __m256i(at), 1)) & 0xFF;
-}
+template <class Vector>
+inline Vector select(Ints mask, Vector where_set, Vector otherwise) { return Vector(_mm256_blendv_ps(Floats(otherwise), Floats(where_set), Floats(mask))); }
+
+template <class Lane>
+inline Words from_lanes(Lane lane) { return Words{lane(0), lane(1), lane(2), lane(3), lane(4), lane(5), lane(6), lane(7)}; }
 
 inline Words load_pixels(const uint16_t* pixels) {
     return Words(_mm256_cvtepu16_epi32(_mm_loadu_si128(reinterpret_cast<const __m128i*>(pixels))));

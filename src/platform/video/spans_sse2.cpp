@@ -3,6 +3,8 @@
 
 #include <algorithm>
 #include <cstring>
+#include <span>
+#include <utility>
 
 #include "platform/video/triangle.h"
 
@@ -13,19 +15,23 @@ using Floats = float __attribute__((vector_size(16)));
 using Ints = int32_t __attribute__((vector_size(16)));
 using Words = uint32_t __attribute__((vector_size(16)));
 using Pairs = uint16_t __attribute__((vector_size(16)));
-using SignedPairs = int16_t __attribute__((vector_size(16)));
 constexpr Ints LANE_NUMBERS{0, 1, 2, 3};
 
 inline bool any(Ints mask) { return _mm_movemask_epi8(__m128i(mask)) != 0; }
 inline Ints nearest(Floats value) { return Ints(_mm_cvtps_epi32(value)); }
 inline Floats clamp_to_unit(Floats value) { return _mm_min_ps(_mm_max_ps(value, Floats{}), Floats{} + 1); }
 inline Pairs multiply_high(Pairs a, Pairs b) { return Pairs(_mm_mulhi_epu16(__m128i(a), __m128i(b))); }
-inline Ints multiply_small(Ints a, Ints b) { return Ints(_mm_madd_epi16(__m128i(a), __m128i(b))); }
 
-template <class T>
-inline Words gather(const T* table, Ints at) {
-    return Words{table[at[0]], table[at[1]], table[at[2]], table[at[3]]};
-}
+// These three are for numbers that fit 16 bits with a sign.
+inline Ints multiply_small(Ints a, int b) { return Ints(_mm_madd_epi16(__m128i(a), _mm_set1_epi32(b))); }
+inline Pairs smaller(Pairs a, Pairs b) { return Pairs(_mm_min_epi16(__m128i(a), __m128i(b))); }
+inline Pairs larger(Pairs a, Pairs b) { return Pairs(_mm_max_epi16(__m128i(a), __m128i(b))); }
+
+template <class Vector>
+inline Vector select(Ints mask, Vector where_set, Vector otherwise) { return Vector((Ints(where_set) & mask) | (Ints(otherwise) & ~mask)); }
+
+template <class Lane>
+inline Words from_lanes(Lane lane) { return Words{lane(0), lane(1), lane(2), lane(3)}; }
 
 inline Words load_pixels(const uint16_t* pixels) {
     return Words(_mm_unpacklo_epi16(_mm_loadl_epi64(reinterpret_cast<const __m128i*>(pixels)), __m128i{}));

@@ -43,7 +43,7 @@ std::shared_ptr<const Texels> texels_from_pixels(const DDSurfaceDesc& desc, cons
     texels->height = desc.height;
     size_t count = size_t(desc.width) * desc.height;
     if (desc.format == DDFORMAT_PALETTE8) {
-        texels->indices.resize(count + 3);
+        texels->indices.resize(count);
     } else {
         texels->colours.resize(count);
     }

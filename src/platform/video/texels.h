@@ -13,7 +13,7 @@ struct Texels {
     int width = 0;
     int height = 0;
     std::vector<uint32_t> colours;  // 0xAARRGGBB
-    std::vector<uint8_t> indices;   // with three spare bytes, so that the last can be read as part of a word
+    std::vector<uint8_t> indices;
 };
 
 // 0xIIRRGGBB. The index in the top byte tells the keyed entry from others of the same colour.
