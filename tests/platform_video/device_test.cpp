@@ -45,8 +45,9 @@ TEST(Device, AFloorFromBehindTheEyeIsCutAndKeepsItsPerspective) {
     auto stripes = stage.texture<uint16_t>(1, {RED_565, BLUE_565});  // each one unit of z deep
     constexpr float HEIGHT = 0.7525f;
     auto corner = [](float x, float z) { return in_space(x, -HEIGHT, z, 0, z / 2); };
-    stage.triangles({corner(-900, -50), corner(-900, 500), corner(900, 500), corner(-900, -50), corner(900, 500),
-                     corner(900, -50)}, D3DVT_LVERTEX);
+    stage.triangles(
+        {corner(-900, -50), corner(-900, 500), corner(900, 500), corner(-900, -50), corner(900, 500), corner(900, -50)},
+        D3DVT_LVERTEX);
     VideoPicture picture = stage.show();
     save_picture("video_floor", picture.width, picture.height, picture.pixels);
 
@@ -62,11 +63,17 @@ TEST(Device, AFloorFromBehindTheEyeIsCutAndKeepsItsPerspective) {
 }
 
 TEST(Device, BadPrimitivesAreDroppedAndTheRestIsDrawn) {
-    constexpr float INFINITE = std::numeric_limits<float>::infinity(), NO_NUMBER = std::numeric_limits<float>::quiet_NaN();
+    constexpr float INFINITE = std::numeric_limits<float>::infinity(),
+                    NO_NUMBER = std::numeric_limits<float>::quiet_NaN();
     Stage stage;
     auto texture = stage.texture<uint16_t>(3, {WHITE_565, WHITE_565, WHITE_565});
-    const Vertex vertices[] = {at(0, 0), at(10, 0), at(0, 10, WHITE, 1e30f, -1e30f), {99, 99, 0, -1, WHITE},
-                               {99, 99, 0, 0, WHITE}, at(NO_NUMBER, 99), at(99, INFINITE)};
+    const Vertex vertices[] = {at(0, 0),
+                               at(10, 0),
+                               at(0, 10, WHITE, 1e30f, -1e30f),
+                               {99, 99, 0, -1, WHITE},
+                               {99, 99, 0, 0, WHITE},
+                               at(NO_NUMBER, 99),
+                               at(99, INFINITE)};
     const uint16_t indices[] = {0, 1, 3, 0, 1, 4, 0, 1, 5, 0, 1, 6, 0, 1, 7, 65535, 0, 1, 0, 1, 2, 1, 2};
     EXPECT_EQ(stage.device->DrawIndexedPrimitive(D3DPT_TRIANGLELIST, D3DVT_TLVERTEX, vertices, indices, 0), DD_OK);
     stage.device->DrawIndexedPrimitive(D3DPT_LINELIST, D3DVT_TLVERTEX, vertices, {{0, 3, 0, 5, 0, 7}}, 0);

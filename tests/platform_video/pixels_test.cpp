@@ -110,9 +110,19 @@ TEST(Pixels, MagnifiedTexelsFollowFilterAddressAndKey) {
         {"nearest", {R, B}, D3DFILTER_NEAREST, D3DTADDRESS_WRAP, false, {R, R, R, R, B, B, B, B}},
         {"wrapped", {R, B}, D3DFILTER_LINEAR, D3DTADDRESS_WRAP, false, {R, Q1, Q2, Q3, B, Q3, Q2, Q1}},
         {"clamped", {R, B}, D3DFILTER_LINEAR, D3DTADDRESS_CLAMP, false, {R, Q1, Q2, Q3, B, B, B, B}},
-        {"key off", {R, 0}, D3DFILTER_LINEAR, D3DTADDRESS_CLAMP, false, {R, uint16_t(Q1 & R), uint16_t(Q2 & R), uint16_t(Q3 & R), 0, 0, 0, 0}},
+        {"key off",
+         {R, 0},
+         D3DFILTER_LINEAR,
+         D3DTADDRESS_CLAMP,
+         false,
+         {R, uint16_t(Q1 & R), uint16_t(Q2 & R), uint16_t(Q3 & R), 0, 0, 0, 0}},
         {"key", {R, 0}, D3DFILTER_NEAREST, D3DTADDRESS_WRAP, true, {R, R, R, R, GROUND, GROUND, GROUND, GROUND}},
-        {"no dark fringe", {R, 0}, D3DFILTER_LINEAR, D3DTADDRESS_WRAP, true, {R, R, R, GROUND, GROUND, GROUND, GROUND, R}},
+        {"no dark fringe",
+         {R, 0},
+         D3DFILTER_LINEAR,
+         D3DTADDRESS_WRAP,
+         true,
+         {R, R, R, GROUND, GROUND, GROUND, GROUND, R}},
     };
     Stage stage;
     for (const Case& test : cases) {
@@ -233,10 +243,12 @@ VideoPicture draw_mixed_scene() {
     for (PaletteEntry& entry : entries) entry = {uint8_t(random()), uint8_t(random()), uint8_t(random())};
     stage.palette(*textures[0], entries);
 
-    const D3DBlend factors[] = {D3DBLEND_ZERO, D3DBLEND_ONE, D3DBLEND_INVSRCCOLOR, D3DBLEND_SRCALPHA, D3DBLEND_INVSRCALPHA};
+    const D3DBlend factors[] = {D3DBLEND_ZERO, D3DBLEND_ONE, D3DBLEND_INVSRCCOLOR, D3DBLEND_SRCALPHA,
+                                D3DBLEND_INVSRCALPHA};
     for (int batch = 0; batch < 200; batch++) {
         stage.blend(factors[batch % 5], factors[random() % 5]);
-        for (D3DRenderState state : {D3DRENDERSTATE_BLENDENABLE, D3DRENDERSTATE_COLORKEYENABLE, D3DRENDERSTATE_DITHERENABLE,
+        for (D3DRenderState state :
+             {D3DRENDERSTATE_BLENDENABLE, D3DRENDERSTATE_COLORKEYENABLE, D3DRENDERSTATE_DITHERENABLE,
               D3DRENDERSTATE_SPECULARENABLE, D3DRENDERSTATE_TEXTUREPERSPECTIVE, D3DRENDERSTATE_ZENABLE}) {
             stage.set(state, random() % 2);
         }

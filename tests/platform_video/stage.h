@@ -11,7 +11,9 @@
 constexpr uint32_t WHITE = 0xFFFFFFFF, RED = 0xFFFF0000, GREEN = 0xFF00FF00, BLUE = 0xFF0000FF;
 constexpr uint16_t WHITE_565 = 0xFFFF, RED_565 = 0xF800, GREEN_565 = 0x07E0, BLUE_565 = 0x001F;
 
-inline uint16_t pack_565(int red, int green, int blue) { return uint16_t(red >> 3 << 11 | green >> 2 << 5 | blue >> 3); }
+inline uint16_t pack_565(int red, int green, int blue) {
+    return uint16_t(red >> 3 << 11 | green >> 2 << 5 | blue >> 3);
+}
 
 inline Vertex at(float x, float y, uint32_t colour = WHITE, float u = 0, float v = 0) {
     return {x, y, 0.5f, 1, colour, 0, u, v};
@@ -31,7 +33,8 @@ struct Stage {
     explicit Stage(int width = 320, int height = 240) {
         DirectDrawCreate(nullptr, ddraw);
         ddraw->SetDisplayMode(width, height, 16);
-        ddraw->CreateSurface({.caps = DDSCAPS_PRIMARYSURFACE | DDSCAPS_FLIP | DDSCAPS_3DDEVICE, .back_buffer_count = 1}, front);
+        ddraw->CreateSurface({.caps = DDSCAPS_PRIMARYSURFACE | DDSCAPS_FLIP | DDSCAPS_3DDEVICE, .back_buffer_count = 1},
+                             front);
         front->GetAttachedSurface(DDSCAPS_BACKBUFFER, back);
         ddraw->CreateSurface({.caps = DDSCAPS_ZBUFFER, .width = width, .height = height, .zbuffer_depth = 32}, zbuffer);
         back->AddAttachedSurface(*zbuffer);

@@ -86,9 +86,10 @@ TEST(Surface, LostSurfacesRefuseWorkUntilRestored) {
 TEST(Surface, WhatTheDisplayCannotDoIsRefused) {
     Stage stage;
     Ref<IDirectDrawSurface> made;
-    for (DDSurfaceDesc desc : {DDSurfaceDesc{.width = 0, .height = 4}, {.width = 4, .height = 4097},
-          {.width = 4, .height = 4, .format = {DDPF_RGB, 24}},
-          {.caps = DDSCAPS_ZBUFFER, .width = 4, .height = 4, .zbuffer_depth = 16}}) {
+    for (DDSurfaceDesc desc : {DDSurfaceDesc{.width = 0, .height = 4},
+                               {.width = 4, .height = 4097},
+                               {.width = 4, .height = 4, .format = {DDPF_RGB, 24}},
+                               {.caps = DDSCAPS_ZBUFFER, .width = 4, .height = 4, .zbuffer_depth = 16}}) {
         EXPECT_NE(stage.ddraw->CreateSurface(desc, made), DD_OK);
     }
     EXPECT_EQ(stage.ddraw->SetDisplayMode(640, 480, 32), DDERR_INVALIDMODE);

@@ -6,7 +6,7 @@
 
 #include "platform/video/texels.h"
 
-// Rows of a target hold a whole multiple of this many pixels, so a vector of pixels never reaches into the next row.
+// Rows of a target hold a whole multiple of this many pixels, so even the narrowest has room for a vector of them.
 constexpr int RASTER_ROW_ALIGNMENT = 8;
 
 // No vertex is farther from the origin than this, in x or y. The edge arithmetic is exact within it.

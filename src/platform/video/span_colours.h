@@ -47,8 +47,10 @@ inline Words to_565(Colours colours) {
 }
 
 // A pattern of 4x4, repeated so that a vector can be read from any of its columns.
-constexpr uint32_t DITHER_THRESHOLDS[4][12] = {{0, 4, 1, 5, 0, 4, 1, 5, 0, 4, 1, 5}, {6, 2, 7, 3, 6, 2, 7, 3, 6, 2, 7, 3},
-   {1, 5, 0, 4, 1, 5, 0, 4, 1, 5, 0, 4}, {7, 3, 6, 2, 7, 3, 6, 2, 7, 3, 6, 2}};
+constexpr uint32_t DITHER_THRESHOLDS[4][12] = {{0, 4, 1, 5, 0, 4, 1, 5, 0, 4, 1, 5},
+                                               {6, 2, 7, 3, 6, 2, 7, 3, 6, 2, 7, 3},
+                                               {1, 5, 0, 4, 1, 5, 0, 4, 1, 5, 0, 4},
+                                               {7, 3, 6, 2, 7, 3, 6, 2, 7, 3, 6, 2}};
 
 // First takes off the low bits that from_565 adds, so a colour that 5-6-5 holds exactly stays as it is.
 inline Colours dither(Colours colours, int column, int row) {

@@ -122,7 +122,8 @@ inline bool locate_texels(Steps steps, const RasterState& state, const RasterTri
     return any(fractions != 0);
 }
 
-// `texel(place)` reads one. Lane by lane from memory, which is faster than the gathering instructions.
+// `texel(place)` reads one. Lane by lane, which is faster than the gathering instructions; `volatile` has the places
+// read straight from memory instead of picked out of a register.
 template <class Texel>
 inline void fetch_texels(Steps steps, int corners, Texel texel) {
     for (Step& step : steps) {
@@ -149,7 +150,8 @@ inline void key_filtered_texels(Steps steps, uint32_t key) {
     for (Step& step : steps) {
         auto& [upper_left, upper_right, lower_left, lower_right] = step.texels;
         Ints is_right = step.across > 128;
-        Words closest = select(step.down > 128, select(is_right, lower_right, lower_left), select(is_right, upper_right, upper_left));
+        Words closest = select(step.down > 128, select(is_right, lower_right, lower_left),
+                               select(is_right, upper_right, upper_left));
         step.drawn &= closest != key;
 #pragma GCC unroll 4
         for (Words& texel : step.texels) texel = select(texel == key, closest, texel);
@@ -200,7 +202,8 @@ inline void add_highlights(Steps steps, const RasterPlanes specular) {
 inline void blend(Steps steps, const RasterTarget target, D3DBlend source_factor, D3DBlend dest_factor) {
     for (Step& step : steps) {
         Colours dest = from_565(load_pixels(target.pixels + step.row * target.pitch + step.column));
-        step.colours = add(times_factor(step.colours, source_factor, step.colours), times_factor(dest, dest_factor, step.colours));
+        step.colours =
+            add(times_factor(step.colours, source_factor, step.colours), times_factor(dest, dest_factor, step.colours));
     }
 }
 
@@ -214,7 +217,8 @@ inline void write_pixels(Steps steps, const RasterTarget target, bool dithered) 
 
 // Rows
 
-[[gnu::flatten]] void draw_steps(Steps steps, const RasterTarget& target, const RasterState& state, const RasterTriangle& triangle) {
+[[gnu::flatten]] void draw_steps(Steps steps, const RasterTarget& target, const RasterState& state,
+                                 const RasterTriangle& triangle) {
     if (state.depth_test) steps = test_depths(steps, target, triangle.geometry);
     if (steps.empty()) return;
     shade(steps, triangle);

@@ -32,10 +32,14 @@ inline Pairs smaller(Pairs a, Pairs b) { return Pairs(_mm256_min_epi16(__m256i(a
 inline Pairs larger(Pairs a, Pairs b) { return Pairs(_mm256_max_epi16(__m256i(a), __m256i(b))); }
 
 template <class Vector>
-inline Vector select(Ints mask, Vector where_set, Vector otherwise) { return Vector(_mm256_blendv_ps(Floats(otherwise), Floats(where_set), Floats(mask))); }
+inline Vector select(Ints mask, Vector where_set, Vector otherwise) {
+    return Vector(_mm256_blendv_ps(Floats(otherwise), Floats(where_set), Floats(mask)));
+}
 
 template <class Lane>
-inline Words from_lanes(Lane lane) { return Words{lane(0), lane(1), lane(2), lane(3), lane(4), lane(5), lane(6), lane(7)}; }
+inline Words from_lanes(Lane lane) {
+    return Words{lane(0), lane(1), lane(2), lane(3), lane(4), lane(5), lane(6), lane(7)};
+}
 
 inline Words load_pixels(const uint16_t* pixels) {
     return Words(_mm256_cvtepu16_epi32(_mm_loadu_si128(reinterpret_cast<const __m128i*>(pixels))));

@@ -28,10 +28,14 @@ inline Pairs smaller(Pairs a, Pairs b) { return Pairs(_mm_min_epi16(__m128i(a), 
 inline Pairs larger(Pairs a, Pairs b) { return Pairs(_mm_max_epi16(__m128i(a), __m128i(b))); }
 
 template <class Vector>
-inline Vector select(Ints mask, Vector where_set, Vector otherwise) { return Vector((Ints(where_set) & mask) | (Ints(otherwise) & ~mask)); }
+inline Vector select(Ints mask, Vector where_set, Vector otherwise) {
+    return Vector((Ints(where_set) & mask) | (Ints(otherwise) & ~mask));
+}
 
 template <class Lane>
-inline Words from_lanes(Lane lane) { return Words{lane(0), lane(1), lane(2), lane(3)}; }
+inline Words from_lanes(Lane lane) {
+    return Words{lane(0), lane(1), lane(2), lane(3)};
+}
 
 inline Words load_pixels(const uint16_t* pixels) {
     return Words(_mm_unpacklo_epi16(_mm_loadl_epi64(reinterpret_cast<const __m128i*>(pixels)), __m128i{}));
