@@ -19,5 +19,3 @@ void fld_quit(EngineContext&) {}
 void fld_shutdown() {}
 void fld_on_mouse(const WindowMessage&, EngineContext&) {}
 void fld_on_key(const WindowMessage&, EngineContext&) {}
-void fld_game_vars_reset() {}
-void fld_party_list_sync() {}

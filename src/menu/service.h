@@ -1,7 +1,10 @@
 // What the application and the other modules use of the menu.
 #pragma once
 
+#include <array>
+
 #include "engine/context.h"
+#include "state/save_record.h"
 
 // The module: the title, and every menu that the field or a battle opens.
 void menu_begin(EngineContext& ctx);
@@ -33,3 +36,25 @@ void menu_svc_orb_set_exchange(int set);
 
 // Runs the service above that the pending request names, if it names one.
 void menu_svc_run_request();
+
+// An empty party row is passed over.
+void party_hp_add(int row, int amount);
+void party_hp_sub(int row, int amount);
+void party_mp_add(int row, int amount);
+void party_mp_sub(int row, int amount);
+void party_regen_step();
+
+void party_money_add(uint32_t amount);
+uint32_t party_money_sub(uint32_t amount);  // what was taken
+
+constexpr int INVENTORY_IDS = 320;
+constexpr int MOST_OF_AN_ITEM = 99;
+InventorySlot inv_item_find(InventorySlot item);  // the slot that holds its id, or an empty one
+void inv_item_add(InventorySlot item);
+InventorySlot inv_item_remove(InventorySlot item);  // what was removed
+OrbSlot inv_orb_add(OrbSlot orb);                   // the orb again when there is no room, else an empty slot
+
+// The windows' live colours. Corners are 0 top left, 1 bottom left, 2 top right, 3 bottom right.
+using CornerColour = std::array<uint8_t, 3>;  // red, green, blue
+CornerColour win_corner_colour(int corner);
+void win_corner_colour_set(int corner, CornerColour colour);

@@ -21,6 +21,12 @@ struct FieldGlobals {
 };
 inline FieldGlobals fld_globals;
 
+// The buttons as scripts and dialogue windows see them. The two sets are kept equal.
+struct PadWords {
+    uint32_t current = 0, previous = 0, pressed = 0, released = 0;
+};
+inline std::array<PadWords, 2> fld_pads;
+
 inline int16_t fld_current_map_id = 0;
 inline int16_t fld_next_map_id = 0;
 

@@ -1,0 +1,13 @@
+// The scripts' side of the models' animations: starting one, and what happens when it reaches its last frame.
+#pragma once
+
+#include "field/globals.h"
+
+// Plays it from its first frame to its last.
+void fld_anim_start(FieldModel& model, int animation, int speed);
+
+// Loops the walking or the running animation; one that is already playing goes on.
+void fld_anim_walk(FieldModel& model, bool run);
+
+// Once a frame, after the scripts.
+void fld_model_anim_step();

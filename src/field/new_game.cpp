@@ -1,0 +1,28 @@
+// The field's side of a new game.
+#include <utility>
+
+#include "field/globals.h"
+#include "field/service.h"
+#include "state/game_clock.h"
+#include "state/modes.h"
+#include "state/save_vars.h"
+
+void fld_game_vars_reset() {
+    fld.fade.colour = {};
+    fld.movie_camera = 0;
+    if (std::exchange(app_game_loaded, false)) return;
+
+    fld.music_lock = fld.movie_skip = 0;
+    fld_keep_music = false;
+    fld_party_changed = false;
+    fld_globals.saved_place = {FIELD_NO_POSITION, FIELD_NO_POSITION};
+
+    auto lock = app_clock_lock();
+    save_record.play_time = save_record.countdown_time = 0;
+    save_record.banks = {};
+    save_record.party = {0, NO_CHARACTER, NO_CHARACTER};
+    save_record.available_mask = 1;
+    save_var_set(VAR_FIELD_PARTY, save_record.party);
+    save_var_set(VAR_MENU_SHOWN, 0xFFFF);
+    save_var_bytes(VAR_LOCATION_NAME)[0] = 0xFF;
+}
