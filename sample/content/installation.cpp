@@ -13,6 +13,8 @@ constexpr const char* REQUIRED_ARCHIVES[] = {
 constexpr const char* SETTINGS_AFTER_PATHS = R"(FullInstall = 1
 Sound = "ON"
 Midi = "ON"
+# The log is written when a setting KVT_DEBUG has the same text.
+DebugWord = "QUILTRAVENDUSKY"
 
 [Software\Orrindale\Velmora\1.00\Graphics]
 DD_GUID = hex 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00
@@ -32,6 +34,10 @@ MIDI_DeviceID = 0
 MIDI_data = "GENERAL_MIDI"
 Options = 0
 MusicVolume = 100
+
+[Window]
+# "window", "fullscreen" or "none"
+Display = "window"
 )";
 
 std::string path_setting(const std::string& name, const std::filesystem::path& folder) {

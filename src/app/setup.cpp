@@ -4,6 +4,7 @@
 #include "app/window_callbacks.h"
 #include "engine/config.h"
 #include "engine/log.h"
+#include "engine/memory.h"
 #include "menu/service.h"
 #include "platform/process.h"
 #include "platform/settings.h"
@@ -43,6 +44,7 @@ void install_callbacks(EngineContext& ctx) {
 }  // namespace
 
 bool app_setup() {
+    mem_set_tracking(false);
     app_paths_init();
     if (!enough_memory() || (!app_settings_present() && !run_configuration_program())) {
         app_next_mode = MAIN_MODE_QUIT;
