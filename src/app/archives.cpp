@@ -6,14 +6,24 @@
 #include "platform/settings.h"
 #include "state/modes.h"
 
-bool app_open_archive(const std::string& path, LgpSlot slot) {
-    if (lgp_open(path, slot)) return true;
-    std::string sentence = "Failed to load: " + path;
-    if (!path_is_folder(path_split(path).folder))
-        sentence += "\nIts folder is missing. The game's folders are named in " + settings_path() + ".";
+namespace {
+
+bool fail(const std::string& sentence) {
     eng_report_failure(sentence);
     app_next_mode = MAIN_MODE_QUIT;
     return false;
+}
+
+}  // namespace
+
+bool app_data_folder_found() {
+    return path_is_folder(app_paths.data_path) ||
+           fail("The game's data folder " + app_paths.data_path + " is missing. DataPath in " + settings_path() +
+                " says where it is.");
+}
+
+bool app_open_archive(const std::string& path, LgpSlot slot) {
+    return lgp_open(path, slot) || fail("Failed to load: " + path);
 }
 
 bool app_open_menu_and_battle_archives() {

@@ -74,7 +74,7 @@ void app_load_volumes() {
 bool app_init(EngineContext& ctx) {
     btl_stats_display = false;
     app_ending_movie_started = false;
-    if (app_next_mode == MAIN_MODE_QUIT) return false;
+    if (app_next_mode == MAIN_MODE_QUIT || !app_data_folder_found()) return false;
 
     graphics_standin_start(ctx);
     menu_textures_reset();

@@ -15,6 +15,9 @@ SDL_Rect host_picture_area(int width, int height);
 SDL_Point host_picture_point(int window_x, int window_y);  // in the game's pixels
 uint32_t host_picture_size();                              // as a message carries it
 
+// The next picture is drawn even if it repeats the last one.
+void host_forget_picture();
+
 // Waits until the next picture may be shown.
 void host_pace_frame();
 

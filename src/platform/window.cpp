@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <vector>
 
 #include "platform/clock.h"
 #include "platform/host.h"
@@ -21,6 +22,7 @@ struct Window {
     SDL_Renderer* renderer = nullptr;
     SDL_Texture* texture = nullptr;
     int texture_width = 0, texture_height = 0;
+    std::vector<uint16_t> shown;  // empty when the window has to be drawn whatever comes
     Ticks frame_period = TICKS_PER_SECOND / MAX_FRAME_RATE;
     Ticks next_frame = 0;
 };
@@ -96,6 +98,21 @@ bool prepare_texture(int width, int height) {
     return window.texture;
 }
 
+// Scaling is the dearest part of a standing screen, above all without a graphics card, so a repeated picture is
+// skipped.
+bool note_new_picture(const Frame565& frame) {
+    size_t size = static_cast<size_t>(frame.width) * frame.height;
+    bool changed = window.shown.size() != size;
+    window.shown.resize(size);
+    for (int y = 0; y < frame.height; y++) {
+        const uint16_t* row = frame.pixels + y * frame.pitch;
+        uint16_t* shown_row = window.shown.data() + y * frame.width;
+        changed = changed || !std::equal(row, row + frame.width, shown_row);
+        if (changed) std::copy_n(row, frame.width, shown_row);
+    }
+    return changed;
+}
+
 void draw_frame(const Frame565& frame) {
     int width = 0, height = 0;
     if (!prepare_texture(frame.width, frame.height)) return;
@@ -138,6 +155,8 @@ SDL_Point host_picture_point(int window_x, int window_y) {
 }
 
 uint32_t host_picture_size() { return message_pair(window.desc.width, window.desc.height); }
+
+void host_forget_picture() { window.shown.clear(); }
 
 void host_pace_frame() {
     Ticks due = std::max(window.next_frame, clock_ticks());
@@ -202,7 +221,7 @@ DisplayMode window_desktop_mode() {
 void window_present(const Frame565& frame) {
     if (!window.open) return;
     host_pace_frame();
-    if (window.handle) draw_frame(frame);
+    if (window.handle && note_new_picture(frame)) draw_frame(frame);
     if (frame_watcher) frame_watcher(frame);
 }
 

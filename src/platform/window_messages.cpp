@@ -69,6 +69,7 @@ void on_mouse_button(const SDL_MouseButtonEvent& event) {
 }
 
 void on_window_event(const SDL_WindowEvent& event) {
+    host_forget_picture();
     switch (event.event) {
     case SDL_WINDOWEVENT_MOVED: return window_post({WM_MOVE, 0, message_pair(event.data1, event.data2)});
     case SDL_WINDOWEVENT_MINIMIZED: return window_post({WM_SIZE, SIZE_MINIMIZED});

@@ -43,7 +43,10 @@ TEST_F(Config, GraphicsSettingsApplyWholeOrNotAtAll) {
     EXPECT_FALSE(app_apply_graphics_settings(ctx));  // a library needs its path
     EXPECT_EQ(ctx.display_width, 640);
 
-    for (auto [setting, driver] : {std::pair{0, DriverType::Software}, {1, DriverType::Direct3D}, {2, DriverType::OpenGL}, {4, DriverType::Software}}) {
+    for (auto [setting, driver] : {std::pair{0, DriverType::Software},
+                                   {1, DriverType::Direct3D},
+                                   {2, DriverType::OpenGL},
+                                   {4, DriverType::Software}}) {
         settings_set_number(KEY_GRAPHICS, "Driver", setting);
         ASSERT_TRUE(app_apply_graphics_settings(ctx));
         EXPECT_EQ(ctx.driver_type, driver);

@@ -73,17 +73,25 @@ TEST_F(Window, MouseMovesAreMergedAndCountInTheGamesPixels) {
 }
 
 TEST_F(Window, APictureKeepsItsShapeAndComesSixtyTimesASecond) {
-    resize(840, 480);
-    std::vector<uint16_t> red(320 * 240, 0xF800);
+    std::vector<uint16_t> picture(320 * 240, 0xF800);
+    auto last_row_shown = [&] {
+        window_present({picture.data(), 320, 240, 320});
+        std::vector<uint16_t> row(840);
+        SDL_Rect area{0, 479, 840, 1};
+        SDL_RenderReadPixels(SDL_GetRenderer(host_window()), &area, SDL_PIXELFORMAT_RGB565, row.data(), 1680);
+        return row;
+    };
     Ticks start = clock_ticks();
-    for (int i = 0; i < 7; i++) window_present({red.data(), 320, 240, 320});
+    for (int i = 0; i < 7; i++) window_present({picture.data(), 320, 240, 320});
     EXPECT_NEAR(clock_ticks() - start, TICKS_PER_SECOND / 10, TICKS_PER_MS);
 
-    std::vector<uint16_t> row(840), expected(840);
-    SDL_Rect area{0, 479, 840, 1};
-    ASSERT_EQ(SDL_RenderReadPixels(SDL_GetRenderer(host_window()), &area, SDL_PIXELFORMAT_RGB565, row.data(), 1680), 0);
+    resize(840, 480);
+    std::vector<uint16_t> expected(840);
     std::fill_n(&expected[100], 640, 0xF800);
-    EXPECT_EQ(row, expected);
+    EXPECT_EQ(last_row_shown(), expected);
+
+    picture.back() = expected[738] = expected[739] = 0x001F;
+    EXPECT_EQ(last_row_shown(), expected);
 }
 
 }  // namespace

@@ -51,6 +51,7 @@ TEST(Start, AMissingFileIsNamedAndTheStatusSaysSo) {
     struct Case {
         const char* removed;
         const char* named = removed;
+        const char* opening = "Failed to load: ";
     };
     const Case cases[] = {{"data/menu/menu_us.lgp"},
                           {"data/battle/magic.lgp"},
@@ -61,13 +62,13 @@ TEST(Start, AMissingFileIsNamedAndTheStatusSaysSo) {
                           {"data/kernel/window.bin"},
                           {"data/kernel/kernel.bin"},
                           {"data/kernel/kernel2.bin"},
-                          {"data/wm", "data/wm/world_us.lgp\nIts folder is missing"},
-                          {"data", "data/"}};
+                          {"data/wm", "data/wm/world_us.lgp"},
+                          {"data", "data/ is missing", "The game's data folder "}};
     for (const Case& missing : cases) {
         SCOPED_TRACE(missing.removed);
         Road road;
         RoadRun run = road.remove(missing.removed).ends().play(EXIT_FAILURE);
-        EXPECT_TRUE(contains(run.errors, "Failed to load: " + road.path(missing.named).string())) << run.errors;
+        EXPECT_TRUE(contains(run.errors, missing.opening + road.path(missing.named).string())) << run.errors;
     }
 }
 
