@@ -7,8 +7,12 @@ TEST(SoundThreads, StartStopAndClose200Times) {
     TempFolder folder;
     settings_use_file(folder / "settings.ini");
     sample::Sound long_effect{.samples = Samples(270'000, 1)};
-    sample::EffectBank bank = sample::encode_effect_bank(
-        {{10, ramp(400, {{100, 400}})}, {11, long_effect}, {12, ramp(2000)}, {13, steady(1)}, {14, steady(2)}});
+    sample::EffectBank bank = sample::encode_effect_bank({{10, ramp(400, {{100, 400}})},
+                                                          {11, long_effect},
+                                                          {12, ramp(2000)},
+                                                          {13, steady(1)},
+                                                          {14, steady(2)},
+                                                          {15, ramp(4000)}});
     write_file(folder / "audio.fmt", bank.index);
     write_file(folder / "audio.dat", bank.data);
     write_file(folder / "music.idx", std::string(14, '\n') + "song\n");
@@ -34,7 +38,7 @@ TEST(SoundThreads, StartStopAndClose200Times) {
         snd_command(SOUND_RESUME_ALL);
         snd_play_preloaded(64, 1);
         if (round % 4 == 0) snd_command(SOUND_EFFECTS_STOP);
-        snd_preload_lists(std::vector<PreloadList>{{11}});
+        snd_preload_lists(std::vector<PreloadList>{{15}});  // still loading at the shut-down
         snd_shutdown();
         ASSERT_FALSE(snd_wave_music_is_playing());
     }
