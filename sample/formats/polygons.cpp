@@ -14,7 +14,7 @@ struct Arrays {
     int vertex_count = 0, tex_coord_count = 0, polygon_count = 0;
 };
 
-void put_point(Writer& out, const Point& point) { out.f32(point.x).f32(point.y).f32(point.z); }
+void put_point(Writer& out, const Point3& point) { out.f32(point.x).f32(point.y).f32(point.z); }
 
 void put_state(Writer& out, const MeshGroup& group) {
     bool textured = group.texture >= 0;
@@ -53,29 +53,29 @@ void put_group(Arrays& file, const MeshGroup& group, bool normals) {
     }
 }
 
-Point front_normal(const Point& top_left, const Point& bottom_left, const Point& top_right) {
-    Point down = {bottom_left.x - top_left.x, bottom_left.y - top_left.y, bottom_left.z - top_left.z};
-    Point right = {top_right.x - top_left.x, top_right.y - top_left.y, top_right.z - top_left.z};
-    Point cross = {down.y * right.z - down.z * right.y, down.z * right.x - down.x * right.z,
+Point3 front_normal(const Point3& top_left, const Point3& bottom_left, const Point3& top_right) {
+    Point3 down = {bottom_left.x - top_left.x, bottom_left.y - top_left.y, bottom_left.z - top_left.z};
+    Point3 right = {top_right.x - top_left.x, top_right.y - top_left.y, top_right.z - top_left.z};
+    Point3 cross = {down.y * right.z - down.z * right.y, down.z * right.x - down.x * right.z,
                    down.x * right.y - down.y * right.x};
     float length = std::hypot(cross.x, cross.y, cross.z);
-    return length > 0 ? Point{cross.x / length, cross.y / length, cross.z / length} : cross;
+    return length > 0 ? Point3{cross.x / length, cross.y / length, cross.z / length} : cross;
 }
 
 }  // namespace
 
-void add_face(MeshGroup& group, const std::array<Point, 4>& corners, uint32_t colour) {
+void add_face(MeshGroup& group, const std::array<Point3, 4>& corners, uint32_t colour) {
     auto index = [first = group.vertices.size()](int corner) { return uint16_t(first + corner); };
-    Point normal = front_normal(corners[0], corners[1], corners[2]);
+    Point3 normal = front_normal(corners[0], corners[1], corners[2]);
     for (int i = 0; i < 4; i++) group.vertices.push_back({corners[i], colour, float(i / 2), float(i % 2), normal});
     group.triangles.push_back({index(0), index(2), index(1)});
     group.triangles.push_back({index(1), index(2), index(3)});
 }
 
-void add_box(MeshGroup& group, Point low, Point high, uint32_t colour) {
+void add_box(MeshGroup& group, Point3 low, Point3 high, uint32_t colour) {
     // Bits 0, 1 and 2 of a corner's number choose the high x, y and z.
     constexpr int FACES[6][4] = {{0, 2, 1, 3}, {5, 7, 4, 6}, {4, 6, 0, 2}, {1, 3, 5, 7}, {4, 0, 5, 1}, {2, 6, 3, 7}};
-    auto corner = [&](int n) { return Point{n & 1 ? high.x : low.x, n & 2 ? high.y : low.y, n & 4 ? high.z : low.z}; };
+    auto corner = [&](int n) { return Point3{n & 1 ? high.x : low.x, n & 2 ? high.y : low.y, n & 4 ? high.z : low.z}; };
     for (const auto& face : FACES)
         add_face(group, {corner(face[0]), corner(face[1]), corner(face[2]), corner(face[3])}, colour);
 }

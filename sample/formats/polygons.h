@@ -10,15 +10,15 @@
 namespace sample {
 
 // x runs to the right, y down, z away from the eye.
-struct Point {
+struct Point3 {
     float x = 0, y = 0, z = 0;
 };
 
 struct MeshVertex {
-    Point position;
+    Point3 position;
     uint32_t colour = 0xFFFFFFFF;
     float u = 0, v = 0;
-    Point normal = {0, 0, -1};
+    Point3 normal = {0, 0, -1};
 };
 
 struct MeshGroup {
@@ -37,8 +37,8 @@ struct Mesh {
 };
 
 // Corners top-left, bottom-left, top-right, bottom-right as seen from the front; the face shows the whole texture.
-void add_face(MeshGroup& group, const std::array<Point, 4>& corners, uint32_t colour);
-void add_box(MeshGroup& group, Point low, Point high, uint32_t colour);
+void add_face(MeshGroup& group, const std::array<Point3, 4>& corners, uint32_t colour);
+void add_box(MeshGroup& group, Point3 low, Point3 high, uint32_t colour);
 
 Bytes encode_polygons(const Mesh& mesh);
 
