@@ -57,7 +57,7 @@ Point3 front_normal(const Point3& top_left, const Point3& bottom_left, const Poi
     Point3 down = {bottom_left.x - top_left.x, bottom_left.y - top_left.y, bottom_left.z - top_left.z};
     Point3 right = {top_right.x - top_left.x, top_right.y - top_left.y, top_right.z - top_left.z};
     Point3 cross = {down.y * right.z - down.z * right.y, down.z * right.x - down.x * right.z,
-                   down.x * right.y - down.y * right.x};
+                    down.x * right.y - down.y * right.x};
     float length = std::hypot(cross.x, cross.y, cross.z);
     return length > 0 ? Point3{cross.x / length, cross.y / length, cross.z / length} : cross;
 }

@@ -1,6 +1,8 @@
 // Filling and drawing batches.
 #include "graphics/batch.h"
 
+#include <cassert>
+
 #include "graphics/draw.h"
 #include "graphics/state.h"
 #include "graphics/texture.h"
@@ -53,6 +55,7 @@ bool has_current_chunks(const SfxBatch& batch) {
 // Its spans start empty, at the head of memory for `capacity` primitives.
 void open_chunk(int capacity, SfxBatch& batch) {
     SfxPool& pool = *batch.pool;
+    assert(std::this_thread::get_id() == pool.ctx.gfx->thread);
     SfxChunk& chunk = *heap_alloc(pool.chunks);
     chunk = {};
     chunk.next = batch.chunks;

@@ -2,6 +2,7 @@
 #include "graphics/drawable.h"
 
 #include <bit>
+#include <cassert>
 
 #include "graphics/draw.h"
 #include "graphics/state.h"
@@ -96,8 +97,15 @@ std::unique_ptr<Drawable> gfx_create_drawable(MatrixSet* matrices, RenderState* 
     return drawable;
 }
 
-void d3d_drawable_list_add(Drawable& drawable, EngineContext& ctx) { ctx.gfx->drawable_list.push_back(&drawable); }
-void d3d_drawable_list_remove(Drawable& drawable, EngineContext& ctx) { std::erase(ctx.gfx->drawable_list, &drawable); }
+void d3d_drawable_list_add(Drawable& drawable, EngineContext& ctx) {
+    assert(std::this_thread::get_id() == ctx.gfx->thread);
+    ctx.gfx->drawable_list.push_back(&drawable);
+}
+
+void d3d_drawable_list_remove(Drawable& drawable, EngineContext& ctx) {
+    assert(std::this_thread::get_id() == ctx.gfx->thread);
+    std::erase(ctx.gfx->drawable_list, &drawable);
+}
 
 void gfx_drawable_group_slots_reset(Drawable& drawable) {
     for (int i = 0; i < drawable.group_count; i++) drawable.group_slots[i] = drawable.own_state(i);

@@ -27,7 +27,14 @@ RenderState* state_of(const Drawable& drawable, int index, const WalkOps& ops) {
     return drawable.use_states ? drawable.own_state(index) : nullptr;
 }
 
-Route route_of(const RenderState* state, const Walk& walk) {
+// Screen quads share one group's vertices, so they can't wait in the deferred queue.
+bool draws_quads(const Drawable& drawable) {
+    const InstanceBlock* newest = gfx_instance_list_current(drawable.instances);
+    return newest && newest->kind == InstanceKind::Quad;
+}
+
+Route route_of(const GroupDraw& group, const Walk& walk) {
+    const RenderState* state = group.state;
     if (!state) return Route::Draw;
     if (walk.flush_pass)
         return state->translucent() == (walk.flush_pass == RenderPass::Overlay2d) ? Route::Draw : Route::Skip;
@@ -36,7 +43,8 @@ Route route_of(const RenderState* state, const Walk& walk) {
     if (pass != RenderPass::Scene3d && pass != RenderPass::Overlay2d && pass != RenderPass::Immediate)
         return Route::Skip;
     if (walk.ctx.depth_sort_enabled && state->depth_sort && !walk.ops.execute_buffers) return Route::Sort;
-    return pass == RenderPass::Scene3d && state->translucent() ? Route::Defer : Route::Draw;
+    return pass == RenderPass::Scene3d && state->translucent() && !draws_quads(group.drawable) ? Route::Defer
+                                                                                               : Route::Draw;
 }
 
 bool has_geometry(const GroupDraw& group, const Walk& walk) {
@@ -79,7 +87,6 @@ void send_with_effect(const GroupDraw& group, Route route, const InstanceBlock& 
         walk.ops.draw_projected(group, effect, walk.ctx);
 }
 
-// Quads are never deferred: translucent ones are drawn at once, in whatever state the device is.
 void send_quad(GroupDraw group, Route route, const SfxQuad* quad, const Walk& walk) {
     if (!quad || !has_geometry(group, walk)) return;
     d3d_sfx_quad_write(route == Route::Sort, group.state, *quad);
@@ -112,7 +119,7 @@ void walk_groups(Drawable* drawable, const Walk& walk) {
     if (!drawable || !drawable->enabled) return;
     for (int index = 0; index < drawable->group_count; index++) {
         GroupDraw group = group_of(*drawable, index, state_of(*drawable, index, walk.ops));
-        Route route = route_of(group.state, walk);
+        Route route = route_of(group, walk);
         if (route == Route::Skip) continue;
         if (group.state && walk.ops.restore_texture && !walk.ops.restore_texture(*group.state, walk.ctx)) return;
         if (route != Route::Defer && !walk.ops.execute_buffers) gfx_apply_state_block(group.state, walk.ctx);
