@@ -25,6 +25,7 @@ public:
 
     // Makes the next picture the current one, passing over those whose time has gone by. One that isn't due yet is
     // waited for, or without `wait` answered by Pending. End comes when the last picture has had its time.
+    // A stopped movie answers Pending at once.
     virtual MovieStep next(bool wait) = 0;
 
     virtual MoviePicture picture() const = 0;  // black until the first next; valid until the following one
