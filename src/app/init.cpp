@@ -8,6 +8,7 @@
 #include "engine/log.h"
 #include "field/service.h"
 #include "menu/service.h"
+#include "movie/movie.h"
 #include "sound/midi.h"
 #include "sound/sound.h"
 #include "state/battle_words.h"
@@ -88,6 +89,8 @@ bool app_init(EngineContext& ctx) {
     if (!load_game_data()) return false;
     snd_command(SOUND_MUSIC_VOLUME, SOUND_VOLUME_FULL);
 
+    movie_system_init();
+
     app_next_mode = MAIN_MODE_OPENING_CREDITS;
     app_current_mode = MAIN_MODE_NONE;
     app_load_volumes();
@@ -104,4 +107,6 @@ void app_exit(EngineContext& ctx) {
     input_stop();
     if (app_current_mode != MAIN_MODE_GAME_OVER) menu_textures_free();  // the end screen frees them itself
     fld_shutdown();
+    movie_close();
+    movie_system_shutdown();
 }

@@ -8,6 +8,8 @@
 #include "engine/log.h"
 #include "field/service.h"
 #include "menu/service.h"
+#include "movie/movie.h"
+#include "graphics/draw.h"
 #include "sound/sound.h"
 #include "state/battle_words.h"
 #include "state/game_clock.h"
@@ -92,6 +94,7 @@ void start_at_saved_location() {
 
 void continue_game(EngineContext& ctx) {
     app_clear_screen(ctx);
+    movie_close();
     start_at_saved_location();
 }
 
@@ -125,13 +128,28 @@ void enter_swirl(EngineContext& ctx) {
 void play_ending_movie(EngineContext& ctx) {
     app_current_mode = MAIN_MODE_ENDING_MOVIE;
     if (app_ending_movie_started) {
+        if (!movie_is_stopped()) return;
+        movie_close();
         app_next_mode = MAIN_MODE_ENDING_CREDITS;
         return;
     }
     app_clear_screen(ctx);
     app_ending_movie_started = true;
     snd_effects_stop();
-    eng_log("Opening movie: %s\n", (app_paths.movie_path + "ending2.avi").c_str());
+    std::string path = app_paths.movie_path + "ending2.avi";
+    eng_log("Opening movie: %s\n", path.c_str());
+    movie_create(path, false);
+    AMStart();
+}
+
+void show_playing_movie(EngineContext& ctx) {
+    if (movie_is_stopped()) return;
+    if (gfx_begin_scene(RenderPass::Scene3d, ctx)) {
+        ctx.present_enabled = true;
+        AMBlt();
+        gfx_end_scene(ctx);
+    }
+    if (movie_has_ended()) movie_stop();
 }
 
 void enter_end_screen(EngineContext& ctx) {
@@ -219,6 +237,7 @@ void app_main_end(EngineContext& ctx) {
 
 void app_main_frame(EngineContext& ctx) {
     if (ctx.minimised) return;
+    show_playing_movie(ctx);
     for (const ModeAction& action : MODE_ACTIONS)
         if (action.mode == app_next_mode) return action.run(ctx);
 }

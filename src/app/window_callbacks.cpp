@@ -1,13 +1,20 @@
 #include "app/window_callbacks.h"
 
 #include "engine/log.h"
+#include "movie/movie.h"
 #include "state/modes.h"
 
 AppOptions app_options;
 
 void app_on_activate(bool active, EngineContext&) {
     d3d_log_line("WM_ACTIVATEAPP \n");
-    if (!active) app_options.ctrl_down = app_options.shift_down = false;  // their key-ups will go to another window
+    if (active) {
+        if (!movie_restore_surface()) d3d_log_line("Could not restore movie surface \n");
+        movie_resume();
+    } else {
+        movie_pause();
+        app_options.ctrl_down = app_options.shift_down = false;  // their key-ups will go to another window
+    }
 }
 
 bool app_may_quit(EngineContext&) {
@@ -19,6 +26,7 @@ bool app_may_quit(EngineContext&) {
     case MAIN_MODE_ENDING_MOVIE:
     case MAIN_MODE_OPENING_CREDITS:
     case MAIN_MODE_ENDING_CREDITS: return false;
+    case MAIN_MODE_FIELD: return movie_is_stopped();
     default: return true;
     }
 }

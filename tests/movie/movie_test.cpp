@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "graphics/draw.h"
 #include "sample/content/movies.h"
 #include "tests/support/fake_movie.h"
