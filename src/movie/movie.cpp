@@ -49,7 +49,8 @@ void finish_request() {
 
 void request_frame(const EngineContext& ctx) {
     int threshold = player.target->texture_path ? ASYNC_AFTER_FRAME : ASYNC_AFTER_FRAME_SOFTWARE;
-    bool async = player.async_listed && ctx.frames_per_second < SLOW_FRAMES_PER_SECOND && movie_current_frame() > threshold;
+    bool async =
+        player.async_listed && ctx.frames_per_second < SLOW_FRAMES_PER_SECOND && movie_current_frame() > threshold;
     player.step = player.stream->next(!async);
 }
 
@@ -75,7 +76,10 @@ bool movie_create(const std::string& path, bool loop) {
     std::unique_ptr<MovieTarget> target = movie_target_create(picture.height, ctx);
     if (!target) return false;
 
-    player = {.stream = std::move(stream), .target = std::move(target), .loop = loop, .async_listed = movie_check_async_list(path)};
+    player = {.stream = std::move(stream),
+              .target = std::move(target),
+              .loop = loop,
+              .async_listed = movie_check_async_list(path)};
     return true;
 }
 

@@ -96,7 +96,8 @@ std::unique_ptr<MovieTarget> movie_target_create(int movie_height, EngineContext
     if (!ctx.gfx || !d3d_state(ctx).ddraw2 || !d3d_state(ctx).d3d_device2) return nullptr;
     for (size_t i = 0; i < std::size(STRIPS); i++) {
         MovieQuad& quad = target->quads[i];
-        DDSurfaceDesc desc{.caps = DDSCAPS_TEXTURE | DDSCAPS_SYSTEMMEMORY, .width = STRIPS[i].width, .height = TEXTURE_HEIGHT};
+        DDSurfaceDesc desc{
+            .caps = DDSCAPS_TEXTURE | DDSCAPS_SYSTEMMEMORY, .width = STRIPS[i].width, .height = TEXTURE_HEIGHT};
         if (!check(d3d_state(ctx).ddraw2->CreateSurface(desc, quad.texture), "create movie surface")) return nullptr;
         quad.corners = corners_of(STRIPS[i], *target);
     }

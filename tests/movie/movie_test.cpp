@@ -68,7 +68,8 @@ TEST(Movie, FillsTheAreaOfEachGraphicsMode) {
         sample::Clip clip{.width = test.width, .height = test.height, .palette = {0xFF0000, 0x00FF00, 0x0000FF}};
         sample::Bytes& pixels = clip.frames.emplace_back();
         for (int y = 0; y < test.height; y++)
-            for (int x = 0; x < test.width; x++) pixels.push_back(x < test.width * 4 / 5 ? 0 : y < test.height / 2 ? 2 : 1);
+            for (int x = 0; x < test.width; x++)
+                pixels.push_back(x < test.width * 4 / 5 ? 0 : y < test.height / 2 ? 2 : 1);
 
         TestScreen screen({.mode = test.mode});
         ASSERT_TRUE(movie_create(write_clip(screen, clip), false));  // the one before has outlived its graphics
@@ -152,14 +153,19 @@ TEST(Movie, ASlowMachineStopsWaitingForListedMovies) {
         const char* path;
         double frames_per_second;
         int unwaited;
-    } cases[] = {{"movies/prologue.avi", 14.9, 4}, {"movies/prologue.avi", 15, 0}, {"movies/meadow.avi", 5, 0}, {"other/prologue.avi", 5, 0}};
+    } cases[] = {{"movies/prologue.avi", 14.9, 4},
+                 {"movies/prologue.avi", 15, 0},
+                 {"movies/meadow.avi", 5, 0},
+                 {"other/prologue.avi", 5, 0}};
     for (const auto& test : cases) {
         FakeMovies movies;
         movies.frames = 99;
         movie_create(test.path, false);
         AMStart();
-        screen.ctx.frames_per_second = test.frames_per_second;
-        for (int frame = 0; frame < 30; frame++) draw(screen);
+        for (int frame = 0; frame < 30; frame++) {
+            screen.ctx.frames_per_second = test.frames_per_second;
+            draw(screen);
+        }
         EXPECT_EQ(movies.unwaited_requests, test.unwaited) << test.path;
     }
 }
