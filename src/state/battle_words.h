@@ -9,10 +9,9 @@
 inline bool btl_stats_display = false;
 
 inline uint16_t btl_battle_id = 0;
-inline uint16_t btl_request = 0;
 inline uint16_t btl_flags = 0;  // the options of the battle that is about to begin
 
-inline void app_clear_battle_request() { btl_request = btl_flags = 0; }
+inline void app_clear_battle_request() { btl_battle_id = btl_flags = 0; }
 
 // What follows an enemy's name.
 struct EnemyTextData {

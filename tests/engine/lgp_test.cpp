@@ -73,8 +73,8 @@ TEST_F(Lgp, DamagedTablesAreRefused) {
     const Bytes sound = archive_of({"x/a.p", "y/a.p"});
     constexpr size_t CELLS = 16 + 2 * 27, GROUPS = CELLS + 3600, RECORDS = GROUPS + 4 + 2 * 130;
     const std::pair<const char*, size_t> numbers[] = {
-        {"file count", 14},     {"record offset", 16 + 22}, {"path group", 16 + 25},
-        {"cell start", CELLS},  {"cell count", CELLS + 2},  {"group count", GROUPS},
+        {"file count", 14},         {"record offset", 16 + 22},          {"path group", 16 + 25},
+        {"cell start", CELLS},      {"cell count", CELLS + 2},           {"group count", GROUPS},
         {"group size", GROUPS + 2}, {"group's entry", GROUPS + 4 + 128}, {"last size", RECORDS + 29 + 20},
     };
     for (auto [what, offset] : numbers) {

@@ -51,8 +51,13 @@ TEST(Gzip, ChecksAllButTheCheckSum) {
     EXPECT_FALSE(gz_unpack_member(member, std::span(out).first(data.size() - 1)));
     EXPECT_EQ(gz_unpack_member(sample::encode_gzip({}), {}), 0u);
 
-    const std::pair<size_t, bool> changes[] = {
-        {0, false}, {1, false}, {2, false}, {3, false}, {4, true}, {member.size() - 8, true}, {member.size() - 4, false}};
+    const std::pair<size_t, bool> changes[] = {{0, false},
+                                               {1, false},
+                                               {2, false},
+                                               {3, false},
+                                               {4, true},
+                                               {member.size() - 8, true},
+                                               {member.size() - 4, false}};
     for (auto [offset, accepted] : changes) {
         Bytes changed = member;
         changed[offset] ^= 8;

@@ -112,7 +112,7 @@ TEST_F(Kernel, RecordByteGoesByKind) {
     ASSERT_TRUE(kernel_load());
     kernel_data.attacks[73].effect.condition = 4;
     kernel_data.items[127].effect.condition = 0;
-    const std::array<int, 3> cases[] = {{0, 73, 4},   {1, 17, 4},   {2, 1, 4},  {2, 2, -1},  {2, 184, -1},
+    const std::array<int, 3> cases[] = {{0, 73, 4},  {1, 17, 4},   {2, 1, 4},  {2, 2, -1},  {2, 184, -1},
                                         {4, 127, 0}, {4, 128, -1}, {3, 0, -1}, {-1, 0, -1}, {0, -1, -1}};
     for (auto [kind, index, expected] : cases) EXPECT_EQ(kernel_record_byte(kind, index), expected) << kind << index;
 }

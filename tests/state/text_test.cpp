@@ -38,7 +38,10 @@ struct Text : testing::Test {
         btl_text_hooks = {
             .party_character = [](int row) { return row == 1 ? 0 : -1; },
             .enemy_name = [](int) { return ByteView(enemy); },
-            .enemy_text_data = [](int slot) { return slot ? EnemyTextData{1, true, true, {7, 255}} : EnemyTextData{}; },
+            .enemy_text_data =
+                [](int slot) {
+                    return slot ? EnemyTextData{1, true, true, {7, 255}} : EnemyTextData{};
+                },
             .attack_name = [](int) { return ByteView(attack); },
         };
     }
