@@ -7,6 +7,8 @@
 #include "engine/input.h"
 #include "engine/log.h"
 #include "field/service.h"
+#include "graphics/load_options.h"
+#include "graphics/startup.h"
 #include "menu/service.h"
 #include "movie/movie.h"
 #include "sound/midi.h"
@@ -49,8 +51,10 @@ void stop_sound() {
 }
 
 void set_up_modules(EngineContext& ctx) {
+    rsd_build_mode_set(false);
     fld_display_setup(ctx.driver_type == DriverType::Software, app_graphics_mode());
     fld_setup(app_paths.disc_data_path + "field/", ctx);
+    rsd_default_flags_set(LOAD_DRAW_WHEN_POSED);
 }
 
 void hide_cursor() {
@@ -77,7 +81,7 @@ bool app_init(EngineContext& ctx) {
     app_ending_movie_started = false;
     if (app_next_mode == MAIN_MODE_QUIT || !app_data_folder_found()) return false;
 
-    graphics_standin_start(ctx);
+    if (!eng_graphics_init(ctx)) return false;
     menu_textures_reset();
     start_input(ctx);
     app_location_new_game();
@@ -107,6 +111,7 @@ void app_exit(EngineContext& ctx) {
     input_stop();
     if (app_current_mode != MAIN_MODE_GAME_OVER) menu_textures_free();  // the end screen frees them itself
     fld_shutdown();
+    eng_graphics_uninit(ctx);
     movie_close();
     movie_system_shutdown();
 }

@@ -8,6 +8,7 @@
 #include "engine/log.h"
 #include "field/service.h"
 #include "graphics/draw.h"
+#include "graphics/load_options.h"
 #include "menu/service.h"
 #include "movie/movie.h"
 #include "sound/sound.h"
@@ -36,6 +37,7 @@ void refresh_changed_party() {
 
 void enter_field(EngineContext& ctx) {
     app_clear_screen(ctx);
+    gfx_set_render_state(STATE_ADDRESS_WRAP, true, ctx);
     eng_request_module(FIELD_MODULE, ctx);
 }
 
@@ -175,35 +177,39 @@ void enter_ending_credits(EngineContext& ctx) {
     eng_request_module(CREDITS_MODULE, ctx);
 }
 
+// Whether the module's loaders read binary files or convert their sources.
+enum class BuildMode { AsItIs, Off, On };
+
 struct ModeAction {
     MainMode mode;
     ContextCallback run;
+    BuildMode build_mode = BuildMode::AsItIs;
 };
 
 constexpr ModeAction MODE_ACTIONS[] = {
-    {MAIN_MODE_FIELD, enter_field},
-    {MAIN_MODE_BATTLE, enter_battle_or_minigame},
-    {MAIN_MODE_WORLD_MAP, enter_world_map},
-    {MAIN_MODE_MENU, enter_menu_from_field},
-    {MAIN_MODE_BIKE, enter_battle_or_minigame},
-    {MAIN_MODE_ZANDREL, enter_battle_or_minigame},
+    {MAIN_MODE_FIELD, enter_field, BuildMode::Off},
+    {MAIN_MODE_BATTLE, enter_battle_or_minigame, BuildMode::Off},
+    {MAIN_MODE_WORLD_MAP, enter_world_map, BuildMode::Off},
+    {MAIN_MODE_MENU, enter_menu_from_field, BuildMode::Off},
+    {MAIN_MODE_BIKE, enter_battle_or_minigame, BuildMode::Off},
+    {MAIN_MODE_ZANDREL, enter_battle_or_minigame, BuildMode::Off},
     {MAIN_MODE_SNOWBOARD, enter_battle_or_minigame},
-    {MAIN_MODE_CONDOR, enter_battle_or_minigame},
-    {MAIN_MODE_SUBMARINE, enter_battle_or_minigame},
-    {MAIN_MODE_COASTER, enter_battle_or_minigame},
+    {MAIN_MODE_CONDOR, enter_battle_or_minigame, BuildMode::Off},
+    {MAIN_MODE_SUBMARINE, enter_battle_or_minigame, BuildMode::On},
+    {MAIN_MODE_COASTER, enter_battle_or_minigame, BuildMode::Off},
     {MAIN_MODE_FIELD_MENU_OP, run_party_service},
     {MAIN_MODE_SNOWBOARD_ALT, enter_battle_or_minigame},
     {MAIN_MODE_FIELD_RETURN, return_to_field},
-    {MAIN_MODE_MENU_DIRECT, enter_menu},
+    {MAIN_MODE_MENU_DIRECT, enter_menu, BuildMode::Off},
     {MAIN_MODE_QUIT, close_window},
-    {MAIN_MODE_TITLE, enter_title},
-    {MAIN_MODE_CONTINUE, continue_game},
-    {MAIN_MODE_NEW_GAME, start_new_game},
+    {MAIN_MODE_TITLE, enter_title, BuildMode::Off},
+    {MAIN_MODE_CONTINUE, continue_game, BuildMode::Off},
+    {MAIN_MODE_NEW_GAME, start_new_game, BuildMode::Off},
     {MAIN_MODE_SWIRL, enter_swirl},
     {MAIN_MODE_ENDING_MOVIE, play_ending_movie},
     {MAIN_MODE_GAME_OVER, enter_end_screen},
-    {MAIN_MODE_OPENING_CREDITS, enter_opening_credits},
-    {MAIN_MODE_ENDING_CREDITS, enter_ending_credits},
+    {MAIN_MODE_OPENING_CREDITS, enter_opening_credits, BuildMode::Off},
+    {MAIN_MODE_ENDING_CREDITS, enter_ending_credits, BuildMode::Off},
 };
 
 }  // namespace
@@ -238,8 +244,11 @@ void app_main_end(EngineContext& ctx) {
 void app_main_frame(EngineContext& ctx) {
     if (ctx.minimised) return;
     show_playing_movie(ctx);
-    for (const ModeAction& action : MODE_ACTIONS)
-        if (action.mode == app_next_mode) return action.run(ctx);
+    for (const ModeAction& action : MODE_ACTIONS) {
+        if (action.mode != app_next_mode) continue;
+        if (action.build_mode != BuildMode::AsItIs) rsd_build_mode_set(action.build_mode == BuildMode::On);
+        return action.run(ctx);
+    }
 }
 
 bool app_load_new_game_data() {

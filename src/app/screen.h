@@ -8,6 +8,3 @@
 void app_clear_screen(EngineContext& ctx);
 
 void app_set_default_view(EngineContext& ctx);
-
-// Until there are graphics: makes the main loop present black pictures, which also paces it.
-void graphics_standin_start(EngineContext& ctx);

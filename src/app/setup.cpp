@@ -5,6 +5,7 @@
 #include "engine/config.h"
 #include "engine/log.h"
 #include "engine/memory.h"
+#include "graphics/driver_library.h"
 #include "menu/service.h"
 #include "platform/process.h"
 #include "platform/settings.h"
@@ -61,6 +62,7 @@ bool app_setup() {
     ctx->near_plane = 125;
     ctx->far_plane = 50000;
     app_apply_graphics_settings(*ctx);
+    if (!gfx_driver_select(ctx->driver_type, ctx->driver_path, *ctx)) ctx->driver_type = DriverType::Software;
     install_callbacks(*ctx);
     return true;
 }
