@@ -1,6 +1,4 @@
 // Starting and quitting, and what a person is told when the game can't start.
-#include <regex>
-
 #include "platform/settings.h"
 #include "tests/road/road.h"
 #include "tests/support/shell.h"
@@ -12,8 +10,9 @@ namespace fs = std::filesystem;
 bool contains(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
 
 void drop_settings_key(Road& road, const std::string& last_part) {
-    std::regex key_and_values("\\[[^\\]]*" + last_part + "\\][^\\[]*");
-    write_file(road.path("settings.ini"), std::regex_replace(read_text(road.path("settings.ini")), key_and_values, ""));
+    std::string settings = read_text(road.path("settings.ini"));
+    size_t start = settings.rfind('[', settings.find(last_part + "]"));
+    write_file(road.path("settings.ini"), settings.erase(start, settings.find("\n[", start) - start));
     settings_reload();
 }
 
