@@ -4,10 +4,6 @@
 
 namespace {
 
-void take_last_frame(FieldModel& model) {
-    if (int frames = fent_model_frame_count(fld_model_index(model))) model.anim_last = frames - 1;
-}
-
 bool at_last_frame(const FieldModel& model) { return model.anim_frame / ANIM_FRAME_STEPS >= model.anim_last; }
 
 void pin_to_last_frame(FieldModel& model) { model.anim_frame = model.anim_last * ANIM_FRAME_STEPS; }
@@ -16,7 +12,7 @@ void step(FieldModel& model) {
     switch (model.anim_state) {
     case ANIM_IDLE:
         if (model.anim != model.idle_anim) fld_anim_start(model, model.idle_anim, model.idle_speed);
-        take_last_frame(model);
+        fld_anim_take_last_frame(model);
         [[fallthrough]];
     case ANIM_LOOP:
         if (at_last_frame(model)) model.anim_frame = 0;
@@ -38,12 +34,16 @@ void step(FieldModel& model) {
 
 }  // namespace
 
+void fld_anim_take_last_frame(FieldModel& model) {
+    if (int frames = fent_model_frame_count(fld_model_index(model))) model.anim_last = frames - 1;
+}
+
 void fld_anim_start(FieldModel& model, int animation, int speed) {
     model.anim = animation;
     model.anim_speed = speed;
     model.anim_frame = 0;
     fent_model_anim_set(fld_model_index(model), animation);
-    take_last_frame(model);
+    fld_anim_take_last_frame(model);
 }
 
 void fld_anim_walk(FieldModel& model, bool run) {

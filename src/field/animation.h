@@ -6,6 +6,9 @@
 // Plays it from its first frame to its last.
 void fld_anim_start(FieldModel& model, int animation, int speed);
 
+// Lets it play on to the end of the animation that the scene shows.
+void fld_anim_take_last_frame(FieldModel& model);
+
 // Loops the walking or the running animation; one that is already playing goes on.
 void fld_anim_walk(FieldModel& model, bool run);
 

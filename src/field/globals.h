@@ -5,6 +5,7 @@
 
 #include <array>
 #include <cstdint>
+#include <span>
 
 constexpr int FIELD_MAX_ENTITIES = 64;
 constexpr int FIELD_MAX_MODELS = 20;
@@ -277,6 +278,9 @@ struct FieldState {
     uint8_t line_count = 0;
     std::array<uint8_t, 64> triangle_blocks{};  // a bit for each of the first 512 triangles
     int16_t scale = 0;                          // 512: people of the usual size
+    bool near_line = false;                     // the player is near a line of mode 1
+    uint8_t formation_index = 0;                // these two belong to the encounters, and are never reset
+    int16_t last_formation = 0;
 
     // Switches of the scripts
     uint8_t control_lock = 0;
@@ -315,6 +319,7 @@ inline FieldState fld;
 // A length or a speed as it is for people of this map's size.
 inline int fld_scaled(int value) { return value * fld.scale / 512; }
 
+inline std::span<FieldModel> fld_models() { return std::span(fld.models).first(fld.model_count); }
 inline FieldModel& fld_player() { return fld.models[fld.player_model]; }
 inline int fld_model_index(const FieldModel& model) { return static_cast<int>(&model - fld.models.data()); }
 

@@ -81,7 +81,7 @@ void run_to_first_return() {
 
 void start_model_events() {
     bool talk_started = false;
-    for (FieldModel& model : std::span(fld.models).first(fld.model_count)) {
+    for (FieldModel& model : fld_models()) {
         if (std::exchange(model.talk_flag, false) && !fld.control_lock && !std::exchange(talk_started, true)) {
             fld_script_request(model.entity, EVENT_LEVEL, SCRIPT_TALK);
         }

@@ -30,3 +30,10 @@ struct BattleTextHooks {
     ByteView (*attack_name)(int index) = nullptr;  // of the scene's attacks 0-31
 };
 inline BattleTextHooks btl_text_hooks;
+
+// What the party's equipment does to random battles.
+struct PartyRates {
+    uint8_t encounter = 16;   // 16: as often as usual
+    uint8_t preemptive = 16;  // the chance of a first strike in 256ths; bit 7 halves that of special encounters
+};
+inline PartyRates btl_party_rates;
