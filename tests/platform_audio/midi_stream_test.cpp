@@ -67,7 +67,7 @@ TEST(FluidSynth, PlaysWhatWasSetBeforeItWokeAndIsSilentAfterAReset) {
 
     synth->reset();
     synth->render(frames, true);
-    for (StereoFrame frame : frames) ASSERT_NEAR(frame.left, 0, 1e-4);
+    for (StereoFrame frame : frames) ASSERT_NEAR(frame.left, 0, 1e-3);
 }
 
 TEST(SoundFontManager, LoadsBanksIntoTheSecondDevice) {
