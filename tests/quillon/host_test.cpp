@@ -136,4 +136,25 @@ TEST(Host, BeepsOnceOnATerminalAtTheFirstThread) {
     close(terminal);
 }
 
+TEST(Game, StartsWithAndWithoutBatchFiles) {
+    Installed game("bin/velmora");
+    write_file(game.folder / "settings.ini", read_text(build_path("sample-game/settings.ini")));
+    // Unseen, and with its log on.
+    game.output_of(R"(sed -i 's/^DebugWord\(.*\)/&\nKVT_DEBUG\1/; s/^Display.*/Display = "none"/' settings.ini)");
+    // SIGTERM closes the window, so the status is that of an orderly end.
+    std::string play = "rm -f APP.LOG; timeout --foreground --preserve-status -k 10 60 " + preloading() +
+                       R"(VELMORA_SETTINGS=settings.ini SDL_AUDIODRIVER=dummy game/host &
+        until grep -qs 'Entering MAIN' APP.LOG; do kill -0 $! || exit 1; sleep 0.05; done
+        kill $!; wait $!)";
+
+    game.output_of(play);
+    EXPECT_EQ(game.log(), NO_FILES);
+
+    std::string code = game.address_of("main");
+    std::string unused_word = game.address_of("data_start");
+    game.batch("fix.txt", "[" + code + ":" + code + "]\n" + unused_word + "=41:4\n?");
+    game.output_of(play);
+    EXPECT_EQ(game.log(), "Line 3 (fix.txt): Incorrect format.\r\n");
+}
+
 }  // namespace
