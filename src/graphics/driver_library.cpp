@@ -1,7 +1,5 @@
 #include "graphics/driver_library.h"
 
-#include <cstdlib>
-
 #include "graphics/draw.h"
 #include "graphics/state.h"
 #include "platform/library.h"
@@ -25,9 +23,9 @@ uint32_t pixel_from_bytes(uint8_t red, uint8_t green, uint8_t blue, const Engine
 }
 
 constexpr EngineServices SERVICES = {
-    std::free,
-    std::malloc,
-    std::calloc,
+    mem_free,
+    mem_alloc,
+    mem_alloc_counted,
     [] { return TextureFormat{}; },
     eng_texture_format_add,
     eng_context_get,

@@ -5,10 +5,10 @@
 // which answers a table from `ctx.services->driver_ops_alloc`, with every operation filled, or null.
 #pragma once
 
-#include <cstddef>
 #include <string>
 
 #include "engine/context.h"
+#include "engine/memory.h"
 #include "graphics/driver.h"
 #include "graphics/lights.h"
 #include "graphics/texture.h"
@@ -23,9 +23,9 @@ void gfx_library_release(EngineContext& ctx);
 
 // All of the engine that a library can call. The order is fixed.
 struct EngineServices {
-    void (*mem_free)(void* block);
-    void* (*mem_alloc)(size_t size);
-    void* (*mem_alloc_counted)(size_t count, size_t size);  // zeroed
+    decltype(&::mem_free) mem_free;
+    decltype(&::mem_alloc) mem_alloc;
+    decltype(&::mem_alloc_counted) mem_alloc_counted;
     TextureFormat (*texture_format_alloc)();
     decltype(&eng_texture_format_add) texture_format_add;
     decltype(&eng_context_get) context_get;

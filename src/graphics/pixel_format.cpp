@@ -7,6 +7,7 @@
 
 #include "engine/context.h"
 #include "engine/log.h"
+#include "engine/registry.h"
 #include "graphics/state.h"
 
 namespace {
@@ -99,9 +100,8 @@ int texture_format_compare(const TextureFormat& a, const TextureFormat& b) {
 }
 
 void eng_texture_format_add(const TextureFormat& format, EngineContext& ctx) {
-    auto& formats = ctx.gfx->texture_formats;
-    auto not_lower = [&](const TextureFormat& other) { return texture_format_compare(other, format) >= 0; };
-    formats.insert(std::ranges::find_if(formats, not_lower), format);
+    auto lower = [](const TextureFormat& a, const TextureFormat& b) { return texture_format_compare(a, b) < 0; };
+    list_insert_sorted(lower, format, ctx.gfx->texture_formats);
 }
 
 void texture_format_log(const TextureFormat& format) {

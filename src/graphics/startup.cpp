@@ -1,5 +1,6 @@
 #include "graphics/startup.h"
 
+#include <algorithm>
 #include <string>
 
 #include "engine/log.h"
@@ -60,7 +61,7 @@ bool lock_test() {
 
 bool eng_graphics_resources_init(EngineContext& ctx) {
     d3d_log_line("MATRIX INITIALIZE \n");
-    ctx.gfx->matrix_stack.resize(std::max(ctx.matrix_stack_depth, 0));
+    ctx.gfx->matrix_stack = stack_new<MATRIX>(std::max(ctx.matrix_stack_depth, 0));
     return gfx_scene_resources_create(ctx);
 }
 

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/context.h"
+#include "engine/stack.h"
 #include "graphics/batch.h"
 #include "graphics/depth_sort.h"
 #include "graphics/driver.h"
@@ -82,7 +83,7 @@ struct GraphicsState {
     MATRIX model_matrix;
     MATRIX device_matrix;  // view x projection x screen
     MatrixSet scene_matrices;
-    std::vector<MATRIX> matrix_stack;  // `matrix_stack_depth` of them, for walking hierarchies
+    Stack<MATRIX> matrix_stack;  // for walking hierarchies
 
     // Made by gfx_scene_resources_create
     std::vector<Drawable*> drawable_list;

@@ -7,7 +7,8 @@
 void LibraryCloser::operator()(void* handle) const { dlclose(handle); }
 
 SharedLibrary library_load(const std::string& path) {
-    return SharedLibrary(dlopen(path_resolve(path).c_str(), RTLD_NOW | RTLD_LOCAL));
+    // The code stays mapped after the handle is closed: objects that the library made may be held until the exit.
+    return SharedLibrary(dlopen(path_resolve(path).c_str(), RTLD_NOW | RTLD_LOCAL | RTLD_NODELETE));
 }
 
 void* library_symbol(const SharedLibrary& library, const char* name) {

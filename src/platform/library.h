@@ -1,4 +1,4 @@
-// A shared library that is loaded while the program runs. It stays loaded for as long as its handle lives.
+// A shared library that is loaded while the program runs.
 #pragma once
 
 #include <memory>

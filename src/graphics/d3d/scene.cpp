@@ -23,9 +23,8 @@ void draw_group(const GroupDraw& group, EngineContext& ctx) {
 }
 
 void d3d_mesh_draw_projected(const GroupDraw& group, const MeshEffect& effect, EngineContext& ctx) {
-    d3d_mesh_project(group, effect);
-    const DpGroup& geometry = *group.geometry;
-    d3d_draw_indexed(D3DPT_TRIANGLELIST, VertexType::Screen, geometry.vertices, geometry.indices, true, ctx);
+    std::vector<Vertex> projected = d3d_mesh_project(group, effect);
+    d3d_draw_indexed(D3DPT_TRIANGLELIST, VertexType::Screen, projected, group.geometry->indices, true, ctx);
 }
 
 void load_view(const MatrixSet& matrices, EngineContext& ctx) {
