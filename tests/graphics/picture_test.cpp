@@ -157,7 +157,8 @@ TEST(Picture, SpritesOfEveryKind) {
         [&] {
             stage.draw(direct.get(), {tile(20, 20), {.area = {60, 20, 128, 128}, .uv = WHOLE}});
             stage.draw(dithered.get(), {{.area = {200, 20, 128, 128}, .uv = WHOLE}});
-            stage.draw(shaded.get(), {{.area = {340, 20, 128, 128}, .colour = {0xFFFF0000, 0xFF00FF00, 0xFF0000FF, 0}}});
+            stage.draw(shaded.get(),
+                       {{.area = {340, 20, 128, 128}, .colour = {0xFFFF0000, 0xFF00FF00, 0xFF0000FF, 0}}});
             d3d_sfx_quad_textured({20, 200, 32, 32}, {0, 0, 32, 32}, 1, 0, 1, paletted.get());
             d3d_sfx_quad_textured({60, 200, 32, 32}, {0, 0, 32, 32}, 0, 0, 1, paletted.get());
             gfx_draw_batch_drawable(paletted.get(), stage.ctx);
@@ -218,7 +219,7 @@ VideoPicture mixed_scene(const char* name) {
     Model red = stage.cube(0xFFFF0000), green = stage.cube(0xFF00FF00);
     RsdLoadOptions adding = rsd_options_init();
     adding.blend_mode = BlendMode::Add;
-    Model glass = stage.cube(0xFF0000FF, adding);
+    Model glass = stage.cube(0xFF00FF00, adding);
     auto sprites = stage.batch(BatchKind::TexturedQuad2d, BlendMode::Half, quarters_file());
     stage.frame(
         [&] {
@@ -229,7 +230,9 @@ VideoPicture mixed_scene(const char* name) {
             stage.draw(crate, {-350, 250, 500}, -50);
             stage.draw(crate, {200, 0, 130});  // reaches through the near plane
         },
-        [&] { stage.draw(sprites.get(), {{.area = {250, 330, 128, 128}, .uv = WHOLE, .colour = 0x80FFFFFF}}); });
+        [&] {
+            stage.draw(sprites.get(), {{.area = {250, 330, 128, 128}, .uv = WHOLE, .colour = 0x80FFFFFF}});
+        });
     return stage.save(name);
 }
 
@@ -237,7 +240,7 @@ TEST(Picture, CubesHideBlendAndClip) {
     VideoPicture picture = mixed_scene("d3d_cubes");
     EXPECT_EQ(picture.at(335, 240), RED);
     EXPECT_EQ(picture.at(355, 240), GREEN);
-    EXPECT_EQ(picture.at(305, 240), RED | BLUE);
+    EXPECT_EQ(picture.at(305, 240), YELLOW);
     // The side of the nearest crate runs from its far edge (x 424) to the near plane (x 512).
     EXPECT_EQ(picture.at(420, 240), GROUND);
     EXPECT_EQ(picture.at(425, 240), WHITE);
@@ -286,7 +289,7 @@ TEST(Picture, InstancesAreDrawnSortedOrWithTheirOwnDepth) {
         },
         {});
     VideoPicture picture = stage.save("d3d_sorted");
-    EXPECT_NEAR(picture.at(320, 240) >> 5 & 63, 32, 1);  // white came last
+    EXPECT_NEAR(picture.at(320, 240) >> 11, 23, 1);  // white over black over the ground
     EXPECT_EQ(picture.at(520, 240), GREEN);
     EXPECT_EQ(picture.at(560, 240), RED);
 }
@@ -361,14 +364,17 @@ TEST(ExecuteBuffers, DrawWhatDrawPrimitiveDraws) {
                           stage.ctx);
         cube.drawable = gfx_create_drawable(cube.matrices.get(), nullptr, cube.mesh.get(), {}, stage.ctx);
         auto quads = stage.batch(BatchKind::FlatQuad2d, BlendMode::Add);
-        stage.frame([&] { stage.draw(cube, {-200, 0, 500}, 30); },
-                    [&] {
-                        d3d_sfx_quad_flat({200, 220, 200, 40}, 0xFFFF0000, 0, quads.get());
-                        d3d_sfx_quad_flat({400, 20, 40, 40}, 0xFF00FF00, 0, quads.get());
-                        gfx_draw_batch_drawable(quads.get(), stage.ctx);
-                        // Reserved primitives need the second device.
-                        if (!draw_primitive) stage.draw(quads.get(), {{.area = {0, 0, 640, 480}}});
-                    });
+        stage.frame(
+            [&] {
+                stage.draw(cube, {-200, 0, 500}, 30);
+            },
+            [&] {
+                d3d_sfx_quad_flat({200, 220, 200, 40}, 0xFFFF0000, 0, quads.get());
+                d3d_sfx_quad_flat({400, 20, 40, 40}, 0xFF00FF00, 0, quads.get());
+                gfx_draw_batch_drawable(quads.get(), stage.ctx);
+                // Reserved primitives need the second device.
+                if (!draw_primitive) stage.draw(quads.get(), {{.area = {0, 0, 640, 480}}});
+            });
         return stage.save(draw_primitive ? "d3d_primitives" : "d3d_execute_buffers");
     };
     VideoPicture picture = scene(false);

@@ -39,9 +39,9 @@ TEST(GraphicsStart, LogsItsStepsAndLeavesNothingBehind) {
     expect_in_order(log.text(), {"INITIALIZE DD/D3D START \n", "DIRECT DRAW 2 \n", "DD MODE: W 640 H 480 ",
                                  "DISPLAY MODE MATCH \n", "EXCLUSIVE MODE \n", "32-BIT Z BUFFER CREATED IN HW \n",
                                  "HAL \nHEL \nTEXTURE FORMATS: \n  PALETTE 1 BITS 8 RGBA 0:0:0:0 \n",
-                                 "  PALETTE 0 BITS 16 RGBA 5:6:5:0 \n", "INITIALIZE D3D 2 \n", "VIEWPORT 2 INITIALIZE \n",
-                                 "LOCK UNLOCK TEST \n", "MATRIX INITIALIZE \n", "INITIALIZE DD/D3D END \n",
-                                 "UNINITIALIZE DD \nEND UNINITIALIZE DD \n"});
+                                 "  PALETTE 0 BITS 16 RGBA 5:6:5:0 \n", "INITIALIZE D3D 2 \n",
+                                 "VIEWPORT 2 INITIALIZE \n", "LOCK UNLOCK TEST \n", "MATRIX INITIALIZE \n",
+                                 "INITIALIZE DD/D3D END \n", "UNINITIALIZE DD \nEND UNINITIALIZE DD \n"});
     EXPECT_FALSE(log.has("ERROR") || log.has("NOT FOUND")) << log.text();
     EXPECT_TRUE(video_front_buffer().pixels.empty());
 }

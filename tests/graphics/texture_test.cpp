@@ -120,8 +120,11 @@ TEST_F(Textures, AFileIsSharedForAsLongAsItsSetOrItsTextureIsHeld) {
 
 TEST_F(Textures, TheFormatFollowsTheSetsLimitsAndTheOptions) {
     ctx.gfx->texture_formats.clear();
-    for (PixelFormatDesc desc : {{false, 16, 0xF00, 0xF0, 0xF, 0xF000}, PIXELS_RGBA_BYTES, PIXELS_RGB_565,
-                                 PixelFormatDesc{false, 16, 0x7C00, 0x3E0, 0x1F, 0x8000}, PIXELS_PALETTED_8}) {
+    for (PixelFormatDesc desc : {{false, 16, 0xF00, 0xF0, 0xF, 0xF000},
+                                 PIXELS_RGBA_BYTES,
+                                 PIXELS_RGB_565,
+                                 PixelFormatDesc{false, 16, 0x7C00, 0x3E0, 0x1F, 0x8000},
+                                 PIXELS_PALETTED_8}) {
         eng_texture_format_add(d3d_pixel_format_from_desc(desc), ctx);
     }
     const struct {

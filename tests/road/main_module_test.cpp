@@ -1,7 +1,10 @@
 // MAIN's bookkeeping between the modules.
 #include "app/main_module.h"
 
+#include "app/screen.h"
 #include "app/window_callbacks.h"
+#include "graphics/draw.h"
+#include "platform/video/control.h"
 #include "state/battle_words.h"
 #include "state/game_clock.h"
 #include "state/location.h"
@@ -33,6 +36,20 @@ TEST(Main, ANewGameReachesTheFieldAndItsClockRuns) {
     });
     road.mode(MAIN_MODE_FIELD).check([] { return fld_current_map_id == 116 && save_var(VAR_DISC) == 1; });
     road.until([] { return save_record.play_time == 2; }).play();
+}
+
+TEST(Main, TheScreenIsClearedToBlackForTheModesViewport) {
+    Road road(GRAPHICS_MODE_CENTRED);
+    road.mode(MAIN_MODE_TITLE).frames(2).then([] {
+        EngineContext& ctx = *eng_context_get();
+        gfx_set_viewport(0, 0, 8, 8, ctx);
+        gfx_set_background_color({.red = 1}, ctx);
+        app_clear_screen(ctx);
+        EXPECT_EQ(video_front_buffer().pixels, std::vector<uint16_t>(640 * 480, 0));
+        EXPECT_EQ(std::tie(ctx.viewport_x, ctx.viewport_bottom, ctx.present_enabled), std::tuple(160, 359, false));
+        eng_request_quit(ctx);
+    });
+    road.ends().play();
 }
 
 TEST(Main, ALocationSavedOnTheWorldMapIsContinuedThere) {
