@@ -2,8 +2,11 @@
 #pragma once
 
 #include <array>
+#include <span>
 
 #include "engine/context.h"
+#include "platform/bytes.h"
+#include "state/message_window.h"
 #include "state/save_record.h"
 
 // The module: the title, and every menu that the field or a battle opens.
@@ -58,3 +61,22 @@ OrbSlot inv_orb_add(OrbSlot orb);                   // the orb again when there 
 using CornerColour = std::array<uint8_t, 3>;  // red, green, blue
 CornerColour win_corner_colour(int corner);
 void win_corner_colour_set(int corner, CornerColour colour);
+
+// Chooses the layout for that graphics mode, and switches drawing on.
+void win_set_layout(int graphics_mode);
+
+// Message windows. A frame calls win_msg_draw_all, then win_msg_flush, then sets its own viewport again.
+// Each open window is laid out as by win_msg_lay_out, also while drawing is off.
+void win_msg_draw_all(std::span<MessageWindow> windows);
+void win_msg_flush();
+void win_msg_lay_out(MessageWindow& window);  // sets text_length, line_count and overflow; needs no graphics
+void win_msg_set_y_offset(int pixels);
+
+// Both requests hold for one frame.
+void win_msg_set_dim(bool on, int alpha);  // dims the clocks; the alpha serves all dimming
+void win_msg_enable_dim(bool on);          // dims the windows without a clock
+
+// The script that the main menu plays when it is opened as a tutorial. It is copied; empty means none.
+void menu_tutorial_script_set(ByteView script);
+
+uint32_t menu_held_mask();

@@ -1,0 +1,19 @@
+// How the menus ask about the controls. `buttons` are Button bits and `mouse` MouseFlag bits; either may answer.
+#pragma once
+
+#include <cstdint>
+
+#include "engine/input.h"
+
+bool menu_key_held(uint32_t buttons, uint32_t mouse);
+bool menu_key_pressed(uint32_t buttons, uint32_t mouse);
+bool menu_key_pressed_only(uint32_t buttons);
+bool menu_key_repeat(uint32_t buttons, uint32_t mouse);
+bool menu_key_repeat_only(uint32_t buttons);
+bool menu_key_test(uint32_t buttons, uint32_t mouse, bool repeat);
+
+// The masks of this step of the main menu, as menu_input_frame (menu/tutorial.h) took them.
+inline uint32_t menu_buttons_pressed = 0, menu_buttons_held = 0;
+
+// Reads the devices again and answers what was pressed, which nothing else in this frame then sees.
+uint32_t menu_input_take();
