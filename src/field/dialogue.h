@@ -6,6 +6,7 @@
 #include <cstdint>
 
 #include "field/globals.h"
+#include "platform/bytes.h"
 #include "state/message_window.h"
 
 // A number that the text shows: a variable, or with bank 0 the value itself.
@@ -18,15 +19,32 @@ struct MessageVariable {
 struct MessagePrintState {
     uint8_t owner = FIELD_NONE;  // a window moves on only in this entity's turn
     std::array<MessageVariable, 8> variables;
+    uint8_t var_cursor = 0;  // the one that the next number code shows
+
+    uint32_t source = 0;  // the next code's place in the script block
+    Bytes insert;         // what is left of a name or a number that is being printed, last glyph first
+
+    int16_t budget = 0;
+    int16_t speed_boost = 1;  // grows while confirm is held
+    int16_t pause_frames = 0;
+    int16_t first_line = 0;  // the lines that have scrolled off the top
+    int16_t page_scroll_target = 0;
 
     bool operator==(const MessagePrintState&) const = default;
 };
 
 inline std::array<MessagePrintState, MESSAGE_WINDOW_COUNT> msgwin_print_states;
 
+constexpr int MESSAGE_LINE_HEIGHT = 16;
+constexpr int MESSAGE_FRAME_HEIGHT = 9;  // above and below the lines together
+inline int msgwin_visible_lines(const MessageWindow& window) {
+    return (window.height - MESSAGE_FRAME_HEIGHT) / MESSAGE_LINE_HEIGHT;
+}
+
 void msgwin_setup_all();
 void msgwin_init(int window);
 void msgwin_close_all();
+bool msgwin_any_open();
 
 // False while the window is still opening.
 bool msgwin_request_close(int window);
@@ -37,7 +55,3 @@ void msgwin_define(int window, int x, int y, int width, int height);
 // One frame of a message or a choice; true when the window has closed.
 bool msgwin_message_step(int window, int text);
 bool msgwin_choice_step(int window, int text, int first_row, int last_row, int& cursor);
-
-// Copy a text of the map into the saved game.
-void fld_location_name_set(int text);
-void fld_text_to_char_name(int character, int text);

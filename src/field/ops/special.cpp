@@ -1,8 +1,8 @@
 // FOP_SPECIAL: rarely used functions behind one opcode. The function's number stands in the first bank byte's place,
 // so their selectors are 3 and 4.
-#include "field/dialogue.h"
 #include "field/ops/op.h"
 #include "field/service.h"
+#include "field/texts.h"
 #include "field/variables.h"
 #include "menu/service.h"
 #include "state/field_words.h"

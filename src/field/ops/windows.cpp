@@ -1,12 +1,12 @@
 // Opcodes for the dialogue windows.
 #include "field/dialogue.h"
 #include "field/ops/op.h"
+#include "field/texts.h"
 #include "menu/service.h"
 
 namespace {
 
 constexpr int WINDOW_CORNERS = 4;
-constexpr int LINE_HEIGHT = 16, FRAME_HEIGHT = 9;
 
 // The first operand of all these is the window.
 MessageWindow* this_window() { return element(MessageWindows, arg(0)); }
@@ -67,7 +67,8 @@ Turn fop_window_flags() {
 }
 
 Turn fop_window_rows() {
-    if (MessageWindow* window = this_window()) window->height = signed_arg(1) * LINE_HEIGHT + FRAME_HEIGHT;
+    if (MessageWindow* window = this_window())
+        window->height = signed_arg(1) * MESSAGE_LINE_HEIGHT + MESSAGE_FRAME_HEIGHT;
     return next();
 }
 
