@@ -77,6 +77,10 @@ std::optional<GraphicsSettings> app_read_graphics_settings() {
 }
 
 bool app_apply_graphics_settings(EngineContext& ctx) {
+    // Also without settings: there is no emulated device, and execute buffers can't show the game.
+    ctx.use_emulated_device = false;
+    ctx.use_draw_primitive = true;
+
     std::optional<GraphicsSettings> settings = app_read_graphics_settings();
     if (!settings) return false;
 
@@ -86,13 +90,11 @@ bool app_apply_graphics_settings(EngineContext& ctx) {
         ctx.display_height = low ? 240 : 480;
     }
     ctx.use_primary_display = settings->dd_guid == DeviceId{};
-    ctx.use_emulated_device = false;
     ctx.system_memory_surfaces = settings->options & OPTION_SYSTEM_MEMORY;
     ctx.texture_cache_enabled = settings->options & OPTION_TEXTURE_CACHE;
     if (ctx.texture_cache_enabled && (settings->options & OPTION_HALF_TEXEL)) ctx.sprite_half_texel = true;
     ctx.fullscreen = true;
     ctx.verbose_caps = false;
-    ctx.use_draw_primitive = true;
     ctx.driver_type = settings->driver;
     ctx.driver_path = settings->driver_path;
     ctx.log_to_file = ctx.log_to_debugger = app_read_debug_switch();

@@ -31,7 +31,8 @@ Range view_range() {
 // In a range narrower than the view, the lower limit wins.
 ScreenPoint fld_scroll_clamp(ScreenPoint p) {
     Range range = view_range();
-    return point(std::max(std::min<int>(p.x, range.right), range.left), std::max(std::min<int>(p.y, range.bottom), range.top));
+    return point(std::max(std::min<int>(p.x, range.right), range.left),
+                 std::max(std::min<int>(p.y, range.bottom), range.top));
 }
 
 // Some maps let the view move only along a diagonal of its range.
@@ -95,15 +96,16 @@ void place_layers() {
     view.bg_offset = point(view.scroll.x + shake_x - camera.x, view.scroll.y + shake_y + camera.y);
 
     view.layer_pos = {-view.scroll, layer_offset(fld_file.triggers.layer2), layer_offset(fld_file.triggers.layer3)};
-    for (ScreenPoint& p : view.layer_pos) p = point(HALF_VIEW_WIDTH + p.x - shake_x, HALF_PICTURE_HEIGHT + p.y - shake_y);
+    for (ScreenPoint& p : view.layer_pos)
+        p = point(HALF_VIEW_WIDTH + p.x - shake_x, HALF_PICTURE_HEIGHT + p.y - shake_y);
     if (view.scripted) view.layer_pos[0].y += fld_map_settings.scroll_setting;
 }
 
 void place_pointer() {
     const FieldModel& player = fld_player();
     auto [x, y, z] = fld_whole_units(player.position);
-    fld_view.pointer =
-        fld_screen_point(fld_point16({x + player.offset.x, y + player.offset.y, z + player.offset.z + (fld.scale >> 2)}));
+    fld_view.pointer = fld_screen_point(
+        fld_point16({x + player.offset.x, y + player.offset.y, z + player.offset.z + (fld.scale >> 2)}));
 }
 
 }  // namespace

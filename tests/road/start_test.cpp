@@ -87,6 +87,12 @@ TEST(Start, VmrconfigFillsInWhatIsMissingAndKeepsTheRest) {
     EXPECT_EQ(settings_number(KEY_MIDI, "MusicVolume"), 0u);
 }
 
+TEST(Start, AMissingGraphicsValueLeavesTheDefaults) {
+    Road road;
+    settings_set_text(KEY_GRAPHICS, "Options", "not a number");
+    road.frames(2).check([] { return eng_context_get()->display_width == 640; }).play();
+}
+
 // The real program, in a folder with a blank in its name and without a working vmrconfig beside it.
 TEST(Start, IncompleteSettingsThatCantBeFilledInEndTheProgram) {
     Road road;
