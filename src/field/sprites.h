@@ -1,0 +1,15 @@
+// The one batch for the marks over the field, the pointing hand and the arrows, which share a picture.
+#pragma once
+
+#include "graphics/load_options.h"
+#include "graphics/quads.h"
+
+struct EngineContext;
+
+// From the display's hand picture; `options` say where files lie. Without the picture no marks are drawn.
+void fld_sprite_batch_create(RsdLoadOptions options, EngineContext& ctx);
+void fld_sprite_batch_free();
+
+void fld_sprite_quad_write(const ScreenRect& quad);
+void fld_sprite_batch_draw(EngineContext& ctx);  // without filtering; does nothing while the batch is empty
+void fld_sprite_batch_reset();                   // after each frame
