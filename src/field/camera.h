@@ -1,10 +1,21 @@
 // The field's camera, the map's own or a movie's, and where it sees a point.
 #pragma once
 
+#include "engine/context.h"
 #include "field/file.h"
+#include "graphics/matrix.h"
 
 // The one in use.
 inline FieldCamera fld_camera_record;
+
+// The same for column vectors: 4096 is 1.0, and the translation stands in the fourth column.
+inline MATRIX fld_camera_view;
+
+// Takes the loaded map's own camera into use.
+void fld_camera_reset(EngineContext& ctx);
+
+// Once a frame: follows a playing movie's camera, and returns to the map's afterwards.
+void fld_movie_camera_sync(EngineContext& ctx);
 
 struct Projection {
     ScreenPoint point;  // from the middle of the background, in its pixels

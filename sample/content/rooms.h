@@ -1,0 +1,36 @@
+// The sample's two rooms: what their floors, scripts and pictures must agree on.
+#pragma once
+
+#include "sample/formats/field.h"
+#include "sample/game.h"
+
+namespace sample {
+
+constexpr int MAP_SQUARE = 116, MAP_WOOD = 118;
+
+// Both are seen from the south, 45 degrees down. The field point (x, y, z) has the depth d = 0.70703 (y - z) + 1200
+// and lies at (500 x / d, -353.5 (y + z) / d) from the middle of the picture.
+constexpr MovieCamera ROOM_CAMERA = {{4096, 0, 0, 0, -2896, -2896, 0, 2896, -2896}, {0, 0, 1200}, 0, 0, 500};
+
+// The direction in which the evening sun's light travels, for the painter and for the people. 4096 is 1.
+constexpr FieldPoint ROOM_SUNLIGHT = {2700, 1900, -2420};
+
+// The background groups that scripts and triggers switch, each with its bit 0.
+constexpr int GROUP_LAMP = 1, GROUP_DOOR = 2, GROUP_MIST = 3;
+
+constexpr int FLOOR_SQUARE = 100;
+
+// Rows of squares from the upper left corner (left, top) on. '#' is none; the square 'S' gets triangles 0 and 1.
+std::vector<FloorTriangle> floor_of(int left, int top, const std::vector<std::string>& plan);
+int triangle_at(const std::vector<FloorTriangle>& floor, int x, int y);
+
+// Whole but for their pictures, which are slow to paint.
+FieldMap square_room();
+FieldMap wood_room();
+
+// "MAPLIST" calls a map by this name.
+std::string map_name(int map);
+
+void add_rooms(Game& game);
+
+}  // namespace sample
