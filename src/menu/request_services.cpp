@@ -1,6 +1,16 @@
 // The party services that a field script can ask for without opening a menu.
-#include "menu/service.h"
+#include "menu/orb_events.h"
+#include "menu/party.h"
 #include "state/request.h"
+
+void menu_svc_orbs_stash_all() { inv_orbs_stash_all(); }
+void menu_svc_orbs_return_all() { inv_orbs_return_all(); }
+void menu_svc_member_unequip(int character) { party_char_unequip_all(character); }
+void menu_svc_member_stash(int character) { party_char_stash(character); }
+void menu_svc_member_restore(int character) { party_char_restore(character); }
+void menu_svc_scale_hp() { party_scale_hp(); }
+void menu_svc_orb_set_check(int set) { inv_orb_set_check(set); }
+void menu_svc_orb_set_exchange(int set) { inv_orb_set_exchange(set); }
 
 void menu_svc_run_request() {
     switch (app_mode_request) {

@@ -40,6 +40,10 @@ void menu_svc_orb_set_exchange(int set);
 // Runs the service above that the pending request names, if it names one.
 void menu_svc_run_request();
 
+// These two run inside the menu module.
+void menu_svc_member_stash(int character);
+void menu_svc_member_restore(int character);
+
 // An empty party row is passed over.
 void party_hp_add(int row, int amount);
 void party_hp_sub(int row, int amount);

@@ -1,4 +1,4 @@
-// Stands in for the menu until it exists: a black title that stays, menus that close at once, and no party.
+// Stands in for the menu until it exists: a black title that stays, and menus that close at once.
 #include "engine/input.h"
 #include "engine/log.h"
 #include "menu/service.h"
@@ -29,15 +29,3 @@ void menu_on_key(const WindowMessage&, EngineContext&) {}
 void menu_textures_reset() {}
 void menu_batches_create() {}
 void menu_textures_free() {}
-void menu_sound_volume_set(int, int) {}
-void input_config_read() {}
-void party_new_game_setup() {}
-void party_recompute_all() {}
-void party_levels_to_vars() {}
-void menu_svc_limits_rebuild() {}
-void menu_svc_orbs_stash_all() {}
-void menu_svc_orbs_return_all() {}
-void menu_svc_member_unequip(int) {}
-void menu_svc_scale_hp() {}
-void menu_svc_orb_set_check(int) {}
-void menu_svc_orb_set_exchange(int) {}

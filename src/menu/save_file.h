@@ -1,0 +1,68 @@
+// Saved games: ten files "save/saveNN.vmr" of 15 slots each, of which one file at a time is held in memory.
+// A save that fails changes neither the file nor what is held; a load that fails leaves the live game alone.
+#pragma once
+
+#include <memory>
+
+#include "state/save_record.h"
+
+constexpr int SAVE_FILE_COUNT = 10;
+constexpr int SAVE_SLOT_COUNT = 15;
+constexpr int SAVE_LIST_ROWS = 3;  // slots shown at a time
+
+struct SaveSlot {
+    uint32_t check_word;
+    SaveRecord record;
+};
+static_assert(sizeof(SaveSlot) == 4340);
+
+// What the slot lists draw from. Its ids can be anything, and its texts may lack their end marks.
+struct SlotHead {
+    SlotPreview preview{};
+    decltype(SaveRecord::window_colours) window_colours{};  // top left, top right, bottom left, bottom right
+};
+
+struct SlotListPosition {
+    int first_row = 0;   // 0-12
+    int cursor_row = 0;  // 0-2
+};
+
+// The contents of a file.
+struct SaveBuffer {
+    int file = 0;
+    bool load_only = false;  // it is not of a save file's size
+    std::array<SaveSlot, SAVE_SLOT_COUNT> slots{};
+};
+
+enum class SavePresence { None, Exists, OfferedAsNew };
+
+// For the screens to read.
+struct SaveFileState {
+    std::array<SavePresence, SAVE_FILE_COUNT> presence{};
+    std::unique_ptr<SaveBuffer> buffer;
+    uint16_t used_mask = 0;
+    SlotListPosition position;  // at the file's last save
+    std::array<SlotHead, SAVE_SLOT_COUNT> heads;
+};
+inline SaveFileState save_files;
+
+// Makes the folder if need be and finds the files' presence. True when any has one.
+bool save_files_scan(bool mark_missing);
+
+// For saving, a missing or empty file is read as 15 free slots, and a file of the wrong size is invalid.
+enum class SavePurpose { Load, Save };
+enum class SaveReadResult { Read, NoFile, NoMemory, Invalid };
+SaveReadResult save_file_read(SavePurpose purpose, int file);
+void save_buffer_free();
+
+bool save_slot_used(int slot);
+void save_slot_preview_copy(int slot);  // from the buffer into the heads
+
+// Saves the live game into the file that was read last. After true it is on the disk, and the slot is used and has its
+// head.
+bool save_file_write(int file, int slot, SlotListPosition position);
+
+// Makes the slot the live game, with its window colours. False when it is damaged.
+bool save_slot_restore(int slot);
+
+uint16_t save_crc16(ByteView data);
