@@ -60,6 +60,7 @@ struct Repeat {
 
 struct InputState {
     uint32_t held = 0, pressed = 0;
+    uint32_t held_on_devices = 0;  // `held` before any override
     ButtonMap map{};
     EngineContext* ctx = nullptr;
     std::optional<MouseState> mouse;
@@ -117,7 +118,7 @@ void flag_mouse_direction(int& moved, MouseFlag backward, MouseFlag forward) {
 }  // namespace
 
 void input_start(EngineContext& ctx) {
-    input.held = input.pressed = 0;
+    input.held = input.pressed = input.held_on_devices = 0;
     input.ctx = &ctx;
     input_create();
     input_bind_defaults();
@@ -141,8 +142,8 @@ void input_map_frame(EngineContext& ctx) {
     for (const auto& row : input.map)
         for (size_t bit = 0; bit < row.size(); bit++)
             if (source_active(row[bit])) held |= 1u << bit;
-    input.pressed = held & ~input.held;
-    input.held = held;
+    input.pressed = held & ~input.held_on_devices;
+    input.held = input.held_on_devices = held;
 
     if (input.repeat.timing.interval_ms != 0) step_repeat(input.repeat);
 }
@@ -152,6 +153,11 @@ uint32_t input_pressed(uint32_t mask) { return input.pressed & mask; }
 
 uint32_t input_repeat(uint32_t mask) {
     return input.repeat.timing.interval_ms == 0 || input.repeat.fired ? input_held(mask) : 0;
+}
+
+void input_override(uint32_t buttons) {
+    input.held = input.pressed = buttons;
+    input.repeat.fired = buttons != 0;
 }
 
 void input_set_repeat(int first_delay_ms, int interval_ms) { input.repeat.timing = {first_delay_ms, interval_ms}; }

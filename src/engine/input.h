@@ -59,6 +59,10 @@ uint32_t input_held(uint32_t mask);
 uint32_t input_pressed(uint32_t mask);
 uint32_t input_repeat(uint32_t mask);  // the held ones, in frames where the auto-repeat fired
 
+// Until the next input_map_frame just these buttons count as held, pressed and repeating. A button that stays down on
+// its device is not pressed anew afterwards.
+void input_override(uint32_t buttons);
+
 void input_set_repeat(int first_delay_ms, int interval_ms);  // interval 0: off
 struct RepeatTiming {
     int first_delay_ms = 0;

@@ -5,6 +5,8 @@
 
 #include "engine/input.h"
 
+constexpr uint32_t ALL_BUTTONS = 0xFFFFFFFF;
+
 bool menu_key_held(uint32_t buttons, uint32_t mouse);
 bool menu_key_pressed(uint32_t buttons, uint32_t mouse);
 bool menu_key_pressed_only(uint32_t buttons);

@@ -40,7 +40,9 @@ constexpr WinRect win_rect_move(WinRect rect, WinPoint by) { return {rect.corner
 // The colours of texts, numbers and icons, and the palette rows of sprites.
 enum Ink : int { INK_GREY, INK_BLUE, INK_RED, INK_PINK, INK_GREEN, INK_CYAN, INK_YELLOW, INK_WHITE };
 
-// A picture on a menu texture.
+constexpr int MENU_PAGE_SIZE = 256;  // of the font and window textures
+
+// A picture on a menu texture, in 256ths of that texture's size.
 struct Piece {
     MenuBatch* batch = nullptr;
     WinRect texels;
@@ -72,16 +74,15 @@ struct Layout {
     } frame;
     Piece hand, hand_shadow;
     WinRect hand_shadow_area;  // from the hand's corner
-    WinPoint portrait_size;
-    float portrait_right;  // as a texture coordinate
+    WinPoint portrait_size, portrait_texels;
 
     // Text
-    int cell;                        // of a glyph
-    BatchList font_pages;            // from left to right
-    Spacing<float> glyph_scale;      // of the width table's numbers
-    bool bearing_moves_glyph;        // in menu texts; otherwise only what follows it
-    bool substitutes_glyphs;         // 210 and 211 are drawn as 132 and 133
-    std::array<Piece, 4> buttons;    // the icons in message texts
+    int cell;                      // of a glyph
+    BatchList font_pages;          // from left to right
+    Spacing<float> glyph_scale;    // of the width table's numbers
+    bool bearing_moves_glyph;      // in menu texts; otherwise only what follows it
+    bool substitutes_glyphs;       // 210 and 211 are drawn as 132 and 133
+    std::array<Piece, 4> buttons;  // the icons in message texts
     int button_palette;
 
     // Widgets
@@ -136,6 +137,8 @@ inline WinPoint win_origin(const Layout& layout) {
     return layout.add_origin ? WinPoint(menu_viewport.x, menu_viewport.y) : WinPoint();
 }
 
+FloatRect win_on_screen(const Layout& layout, WinRect area);
+
 // What all drawing comes down to. They add the origin and heed menu_draw_enabled.
 struct PieceLook {
     float depth = 0;
@@ -144,5 +147,14 @@ struct PieceLook {
 };
 void win_piece(const Layout& layout, WinPoint place, const Piece& piece, const PieceLook& look);
 void win_piece_stretched(const Layout& layout, WinRect area, const Piece& piece, const PieceLook& look);
-// Untextured; not for menu_batch_flat_add, which win_fill serves.
-void win_quad(const Layout& layout, WinRect area, const CornerColours& colours, float depth, MenuBatch& batch);
+
+// Untextured quads, for any batch but menu_batch_flat_add, which win_fill serves.
+struct WinQuad {
+    WinRect area;
+    CornerColours colours;
+};
+// Only quads that are added in one call are sure to be drawn in their order.
+void win_quads(const Layout& layout, std::initializer_list<WinQuad> quads, float depth, MenuBatch& batch);
+inline void win_quad(const Layout& layout, WinRect area, const CornerColours& colours, float depth, MenuBatch& batch) {
+    win_quads(layout, {{area, colours}}, depth, batch);
+}

@@ -26,6 +26,3 @@ void menu_quit_dialog_run(EngineContext& ctx) { window_send({WM_CLOSE, static_ca
 void menu_end(EngineContext&) {}
 void menu_on_mouse(const WindowMessage&, EngineContext&) {}
 void menu_on_key(const WindowMessage&, EngineContext&) {}
-void menu_textures_reset() {}
-void menu_batches_create() {}
-void menu_textures_free() {}
