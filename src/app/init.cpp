@@ -10,6 +10,7 @@
 #include "graphics/load_options.h"
 #include "graphics/startup.h"
 #include "menu/service.h"
+#include "model/convert.h"
 #include "movie/movie.h"
 #include "sound/midi.h"
 #include "sound/sound.h"
@@ -51,6 +52,7 @@ void stop_sound() {
 }
 
 void set_up_modules(EngineContext& ctx) {
+    rsd_texture_converter_set(rsd_convert_texture);
     rsd_build_mode_set(false);
     fld_display_setup(ctx.driver_type == DriverType::Software, app_graphics_mode());
     fld_setup(app_paths.disc_data_path + "field/", ctx);
