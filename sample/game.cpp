@@ -35,6 +35,7 @@ Game make_game() {
     Game game;
     add_required_files(game);
     add_kernel(game);
+    add_player_files(game);
     add_sounds(game);
     add_songs(game);
     add_movies(game);

@@ -8,6 +8,7 @@ namespace sample {
 // What the program won't start without, empty until another piece fills it.
 void add_required_files(Game& game);
 void add_kernel(Game& game);
+void add_player_files(Game& game);
 void add_sounds(Game& game);  // effects and wave songs
 
 // The text of a settings file for the game in that folder.

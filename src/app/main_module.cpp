@@ -104,6 +104,7 @@ void start_new_game(EngineContext& ctx) {
     app_clear_screen(ctx);
     party_new_game_setup();
     fld_game_vars_reset();
+    party_recompute_all();  // only now is the party the one that the game begins with
     app_location_new_game();
     start_at_saved_location();
 }

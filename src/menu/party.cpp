@@ -5,6 +5,7 @@
 
 #include "battle/service.h"
 #include "menu/input_config.h"
+#include "menu/window.h"
 #include "state/kernel.h"
 #include "state/save_vars.h"
 
@@ -116,4 +117,5 @@ void party_new_game_setup() {
     save_record.options = NEW_GAME_OPTIONS;
     options_controller_from_file();  // or leaving the configuration screen would switch the player's own keys off
     std::iota(save_record.button_order.begin(), save_record.button_order.end(), 0);
+    win_colours.packed = win_pack_colours(win_colours.live);  // the title has its own
 }

@@ -7,6 +7,7 @@
 #include "engine/file.h"
 #include "engine/log.h"
 #include "menu/party.h"
+#include "menu/window.h"
 #include "platform/disk.h"
 #include "platform/path.h"
 #include "state/game_clock.h"
@@ -83,7 +84,7 @@ void save_preview_fill() {
     preview.party = save_record.party;
     preview_leader(preview);
     for (size_t corner = 0; corner < LIVE_CORNER_OF_SAVED.size(); corner++)
-        save_record.window_colours[corner] = win_corner_colour(LIVE_CORNER_OF_SAVED[corner]);
+        save_record.window_colours[corner] = win_colours.live[LIVE_CORNER_OF_SAVED[corner]];
     preview.money = save_record.money;
     preview.play_time = save_record.play_time;
     save_copy_text(preview.location_name, save_var_bytes(VAR_LOCATION_NAME));
@@ -176,6 +177,7 @@ bool save_slot_restore(int slot) {
     auto lock = app_clock_lock();
     save_record = saved->record;
     for (size_t corner = 0; corner < LIVE_CORNER_OF_SAVED.size(); corner++)
-        win_corner_colour_set(LIVE_CORNER_OF_SAVED[corner], save_record.window_colours[corner]);
+        win_colours.live[LIVE_CORNER_OF_SAVED[corner]] = save_record.window_colours[corner];
+    win_colours.packed = win_pack_colours(win_colours.live);
     return true;
 }

@@ -33,7 +33,7 @@ void app_location_restore() {
     const SavedLocation& saved = save_record.location;
     app_game_loaded = true;
     wm_entry.kind = static_cast<WorldMapEntryKind>(saved.module_kind);
-    app_next_mode = saved.next_mode ? static_cast<MainMode>(saved.next_mode) : MAIN_MODE_FIELD;
+    app_next_mode = saved.next_mode == MAIN_MODE_WORLD_MAP ? MAIN_MODE_WORLD_MAP : MAIN_MODE_FIELD;
     fld_current_map_id = fld_next_map_id = static_cast<int16_t>(saved.map_id);
     fld_globals.saved_place = {saved.x, saved.y, static_cast<int16_t>(saved.triangle), saved.direction};
     fld_encounter.cursor = saved.encounter_cursor;

@@ -1,0 +1,10 @@
+// A change of the party while the menu shows it.
+#include "menu/party.h"
+#include "menu/textures.h"
+
+void party_refresh_with_portraits() {
+    menu_portraits_free();
+    party_recompute_all();
+    for (int row = 0; row < PARTY_ROWS; row++)
+        if (save_party_member(row)) menu_portrait_load(save_record.party[row], row);
+}
