@@ -13,7 +13,7 @@ struct SavedGame {
     int map = 0;
     int x = 0, y = 0, triangle = 0;
     std::string location_name;
-    int play_time = 0;                  // seconds
+    int play_time = 0;                           // seconds
     std::array<WindowColour, 4> window_colours;  // top left, top right, bottom left, bottom right
 };
 

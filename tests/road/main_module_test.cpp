@@ -8,6 +8,7 @@
 #include "state/battle_words.h"
 #include "state/game_clock.h"
 #include "state/location.h"
+#include "state/party_battle_record.h"
 #include "state/request.h"
 #include "state/save_vars.h"
 #include "state/world_words.h"
@@ -36,6 +37,14 @@ TEST(Main, ANewGameReachesTheFieldAndItsClockRuns) {
     });
     road.mode(MAIN_MODE_FIELD).check([] { return fld_current_map_id == 116 && save_var(VAR_DISC) == 1; });
     road.until([] { return save_record.play_time == 2; }).play();
+}
+
+TEST(Main, ANewGamesBattleRecordIsThatOfItsFirstMember) {
+    at_the_title([] {
+        save_record.party = {1, 0, 2};
+        run_main(MAIN_MODE_TITLE, MAIN_MODE_NEW_GAME);
+        EXPECT_EQ(party_battle_records[0].max_hp, save_record.characters[0].base_max_hp);
+    });
 }
 
 TEST(Main, TheScreenIsClearedToBlackForTheModesViewport) {
