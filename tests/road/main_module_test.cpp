@@ -26,13 +26,13 @@ void run_main(MainMode from, MainMode to) {
 // `action` runs in a game that has come up; nothing of the game runs after it but the exit.
 void at_the_title(std::function<void()> action) {
     Road road;
-    road.mode(MAIN_MODE_TITLE).frames(2).then(action).then([] { eng_request_quit(*eng_context_get()); });
+    road.to_title().frames(2).then(action).then([] { eng_request_quit(*eng_context_get()); });
     road.ends().play();
 }
 
 TEST(Main, ANewGameReachesTheFieldAndItsClockRuns) {
     Road road;
-    road.mode(MAIN_MODE_TITLE).frames(2).then([] {
+    road.to_title().frames(2).then([] {
         app_leave_module(MAIN_MODE_TITLE, MAIN_MODE_NEW_GAME, *eng_context_get());
     });
     road.mode(MAIN_MODE_FIELD).check([] { return fld_current_map_id == 116 && save_var(VAR_DISC) == 1; });
@@ -49,7 +49,7 @@ TEST(Main, ANewGamesBattleRecordIsThatOfItsFirstMember) {
 
 TEST(Main, TheScreenIsClearedToBlackForTheModesViewport) {
     Road road(GRAPHICS_MODE_CENTRED);
-    road.mode(MAIN_MODE_TITLE).frames(2).then([] {
+    road.to_title().frames(2).then([] {
         EngineContext& ctx = *eng_context_get();
         gfx_set_viewport(0, 0, 8, 8, ctx);
         gfx_set_background_color({.red = 1}, ctx);
@@ -131,7 +131,7 @@ TEST(Main, AGameOverBringsBackTheDataOfANewGame) {
 
 TEST(Main, TheEndingGoesThroughItsMovieToTheCredits) {
     Road road;
-    road.mode(MAIN_MODE_TITLE).frames(2).then([] {
+    road.to_title().frames(2).then([] {
         app_mode_request = REQ_ENDING_MOVIE;
         app_leave_module(MAIN_MODE_FIELD, MAIN_MODE_FIELD, *eng_context_get());
     });
@@ -155,7 +155,7 @@ TEST(Main, ControlDoesNotStickWhenTheFocusIsLost) {
 
 TEST(Main, AMiniGameThatIsNotThereHandsBackToTheField) {
     Road road;
-    road.mode(MAIN_MODE_TITLE).frames(2).then([] {
+    road.to_title().frames(2).then([] {
         app_leave_module(MAIN_MODE_TITLE, MAIN_MODE_NEW_GAME, *eng_context_get());
     });
     road.mode(MAIN_MODE_FIELD).frames(10).then([] {

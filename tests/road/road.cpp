@@ -117,6 +117,10 @@ Road& Road::patience(int frames) {
     return *this;
 }
 
+Road& Road::to_title(Where where) {
+    return press_until(Switch, [] { return app_next_mode == MAIN_MODE_TITLE; }, where);
+}
+
 Road& Road::press(uint32_t buttons, int times, Where where) {
     while (times-- > 0) hold(buttons, 1, where);
     return *this;

@@ -45,6 +45,9 @@ public:
     Road& frames(int count, Where = Where::current());  // pictures shown
     Road& patience(int frames);                         // for the steps that follow
 
+    // From the start of the game, or any point of the opening, to the title.
+    Road& to_title(Where = Where::current());
+
     // Playing. A poll is one read of the keyboard: as a rule one step of the game's logic.
     Road& press(uint32_t buttons, int times = 1, Where = Where::current());  // one poll down, one up
     Road& hold(uint32_t buttons, int polls, Where = Where::current());

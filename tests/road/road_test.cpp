@@ -15,7 +15,7 @@ TEST(Road, EveryWayOfGoingWrongFailsTheTest) {
 TEST(Road, APressIsSeenByExactlyOnePoll) {
     Road road;
     Shared<int> polls_held, presses;
-    road.mode(MAIN_MODE_TITLE).frames(2).then([&] {
+    road.to_title().frames(2).then([&] {
         static Shared<int>&held = polls_held, &pressed = presses;
         eng_context_get()->module.frame = [](EngineContext& ctx) {
             input_map_frame(ctx);

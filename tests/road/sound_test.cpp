@@ -15,7 +15,7 @@ bool contains(const std::string& text, const std::string& part) { return text.fi
 TEST(Sound, TheSwirlIsHeardAndNothingStaysLoaded) {
     static int loudest = 0;
     Road road;
-    road.log("sound initialized\n").log("MIDI INITIALIZED\n").mode(MAIN_MODE_TITLE).frames(2).then([] {
+    road.log("sound initialized\n").log("MIDI INITIALIZED\n").to_title().frames(2).then([] {
         snd_command(SOUND_MUSIC_STOP);
         audio_output_listen([](std::span<const PcmFrame> frames) {
             for (PcmFrame frame : frames) loudest = std::max<int>(loudest, frame.left);
@@ -33,7 +33,7 @@ TEST(Sound, TheSwirlIsHeardAndNothingStaysLoaded) {
 
 TEST(Sound, ABattleFromTheFieldStartsItsMusicUnlessAScriptKeepsTheOld) {
     Road road;
-    road.mode(MAIN_MODE_TITLE).frames(2).then([] {
+    road.to_title().frames(2).then([] {
         std::vector<SoundRequest> requests;
         snd_command_listen([&](const SoundRequest& request) { requests.push_back(request); });
         for (auto [music, keep] : {std::pair{7, false}, {8, true}, {0, false}}) {
@@ -56,7 +56,7 @@ TEST(Sound, MissingEffectFilesEndTheProgramUnlessTheSoundIsOff) {
     EXPECT_TRUE(contains(road.ends().play(1).errors, "audio.dat"));
 
     settings_set_text(KEY_PRODUCT, "Sound", "OFF");
-    road.mode(MAIN_MODE_TITLE).play();
+    road.to_title().play();
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ void drop_settings_key(Road& road, const std::string& last_part) {
 
 TEST(Start, ReachesTheTitleAndQuitsWhenTheWindowIsClosed) {
     Road road;
-    road.log("Entering MAIN").log("Exiting MAIN").log("Entering MAIN").mode(MAIN_MODE_TITLE).frames(10);
+    road.log("Entering MAIN").log("Exiting MAIN").to_title().log("Entering MAIN").frames(10);
     road.then([] { window_post({WM_CLOSE}); }).ends();
     RoadRun run = road.play();
     EXPECT_TRUE(contains(run.log, "WM_CLOSE \n"));
@@ -27,13 +27,13 @@ TEST(Start, ReachesTheTitleAndQuitsWhenTheWindowIsClosed) {
 
 TEST(Start, CtrlQQuitsThroughTheDialog) {
     Road road;
-    road.mode(MAIN_MODE_TITLE).frames(10).ctrl_q().ends();
+    road.to_title().frames(10).ctrl_q().ends();
     EXPECT_TRUE(contains(road.play().log, "WM_CLOSE \n"));
 }
 
 TEST(Start, KeysReachTheButtonMask) {
     Road road;
-    road.mode(MAIN_MODE_TITLE).frames(10).hold_until(Up | Switch, [] { return input_pressed(~0u) != 0; });
+    road.to_title().frames(10).hold_until(Up | Switch, [] { return input_pressed(~0u) != 0; });
     road.check([] { return input_held(0xFFFF) == 0; });
     road.hold_until(Left, [] { return input_held(0xFFFF) == BUTTON_LEFT; });
     road.play();
@@ -42,7 +42,7 @@ TEST(Start, KeysReachTheButtonMask) {
 TEST(Start, TheGraphicsModeSetsThePictureSize) {
     for (auto [mode, width] : {std::pair{GRAPHICS_MODE_LOW, 320}, {GRAPHICS_MODE_CENTRED, 640}}) {
         Road road(mode);
-        road.mode(MAIN_MODE_TITLE).look([width](const Picture& picture) { EXPECT_EQ(picture.width, width); }).play();
+        road.to_title().look([width](const Picture& picture) { EXPECT_EQ(picture.width, width); }).play();
     }
 }
 
@@ -79,7 +79,7 @@ TEST(Start, VmrconfigFillsInWhatIsMissingAndKeepsTheRest) {
     drop_settings_key(road, "Sound");
     ASSERT_FALSE(settings_key_exists(KEY_SOUND));
 
-    road.mode(MAIN_MODE_TITLE).check([] { return eng_context_get()->display_width == 320; }).play();
+    road.to_title().check([] { return eng_context_get()->display_width == 320; }).play();
     EXPECT_TRUE(app_settings_present());
     EXPECT_EQ(app_reg_sound_guid(), DeviceId{});
     EXPECT_EQ(app_reg_midi_device(), 0);
