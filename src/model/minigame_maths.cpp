@@ -79,7 +79,8 @@ PsxSVector mg_apply_matrix_sv(const PsxMatrix& m, const PsxSVector& v) {
 PsxVector mg_apply_matrix_lv(const PsxMatrix& m, const PsxVector& v) {
     const Vec3 f = psx_floats(v);
     const auto row = [&](int first) {
-        return float_to_int((m.m[first] * double{f.x} + m.m[first + 1] * double{f.y} + m.m[first + 2] * double{f.z}) / PSX_ONE);
+        return float_to_int((m.m[first] * double{f.x} + m.m[first + 1] * double{f.y} + m.m[first + 2] * double{f.z}) /
+                            PSX_ONE);
     };
     return {row(0), row(3), row(6)};
 }

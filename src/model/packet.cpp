@@ -81,11 +81,11 @@ Destination destination_of(uint8_t code) {
     if (!settings.enabled) return {};
     if (!(code & GPU_SEMI_TRANSPARENT)) return {gpu_render_set(settings.overlay ? GPU_SET_OVERLAY : GPU_SET_OPAQUE)};
     switch (settings.mode) {
-        case GPU_MODE_ALPHA:
-            return {gpu_render_set(settings.alternate_set ? GPU_SET_ALTERNATE : GPU_SET_ALPHA), settings.alphas[0]};
-        case GPU_MODE_ADD: return {gpu_render_set(GPU_SET_ADD)};
-        case GPU_MODE_ADD_QUARTER: return {gpu_render_set(GPU_SET_ADD), QUARTER_ALPHA};
-        default: return {};
+    case GPU_MODE_ALPHA:
+        return {gpu_render_set(settings.alternate_set ? GPU_SET_ALTERNATE : GPU_SET_ALPHA), settings.alphas[0]};
+    case GPU_MODE_ADD: return {gpu_render_set(GPU_SET_ADD)};
+    case GPU_MODE_ADD_QUARTER: return {gpu_render_set(GPU_SET_ADD), QUARTER_ALPHA};
+    default: return {};
     }
 }
 
@@ -148,17 +148,17 @@ void emit_packet(const uint8_t* packet, const KindLayout& layout, int alpha, Sfx
     const int row = gpu_texture_page_info(0, clut, batch).palette_row;
 
     switch (layout.figure) {
-        case Figure::None: return;
-        case Figure::Polygon: return emit(std::span(v).first(layout.corners), row, batch);
-        case Figure::PolyLine: return emit(std::array{v[0], v[1], v[1], v[2]}, row, batch);
-        case Figure::Dot: return emit(std::array{v[0], moved(v[0], 1, 0), moved(v[0], 0, 1)}, row, batch);
-        case Figure::Rectangle: {
-            if (!gpu_draw_settings.screen_mode) return;
-            const PsxPoint size = layout.side ? PsxPoint{int16_t(layout.side), int16_t(layout.side)}
-                                              : field_at<PsxPoint>(packet, FIRST_POINT_OFFSET + layout.corner_bytes());
-            return emit(std::array{v[0], moved(v[0], size.x, 0), moved(v[0], 0, size.y), moved(v[0], size.x, size.y)},
-                        row, batch);
-        }
+    case Figure::None: return;
+    case Figure::Polygon: return emit(std::span(v).first(layout.corners), row, batch);
+    case Figure::PolyLine: return emit(std::array{v[0], v[1], v[1], v[2]}, row, batch);
+    case Figure::Dot: return emit(std::array{v[0], moved(v[0], 1, 0), moved(v[0], 0, 1)}, row, batch);
+    case Figure::Rectangle: {
+        if (!gpu_draw_settings.screen_mode) return;
+        const PsxPoint size = layout.side ? PsxPoint{int16_t(layout.side), int16_t(layout.side)}
+                                          : field_at<PsxPoint>(packet, FIRST_POINT_OFFSET + layout.corner_bytes());
+        return emit(std::array{v[0], moved(v[0], size.x, 0), moved(v[0], 0, size.y), moved(v[0], size.x, size.y)}, row,
+                    batch);
+    }
     }
 }
 
@@ -180,7 +180,8 @@ void gpu_emit_poly_ft4_screen(uint32_t colour, const std::array<GpuTexturedCorne
                               float z, float rhw, SfxBatch* batch) {
     std::array<Vertex, 4> vertices;
     std::ranges::transform(corners, vertices.begin(), [&](const GpuTexturedCorner& corner) {
-        return Vertex{float(corner.at.x), float(corner.at.y), z, rhw, colour, COLOUR_BLACK, float(corner.u), float(corner.v)};
+        return Vertex{float(corner.at.x), float(corner.at.y), z, rhw, colour, COLOUR_BLACK,
+                      float(corner.u),    float(corner.v)};
     });
     emit(vertices, palette_row, batch);
 }

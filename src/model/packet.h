@@ -110,7 +110,9 @@ using SPRT_8 = GpuFlatPacket<GpuKind::Sprite8, GpuTexturedCorner, 1>;
 using SPRT_16 = GpuFlatPacket<GpuKind::Sprite16, GpuTexturedCorner, 1>;
 
 template <class Packet>
-concept GpuPacket = requires { Packet::KIND; };
+concept GpuPacket = requires {
+    Packet::KIND;
+};
 
 constexpr PsxColor& gpu_packet_colour(GpuPacket auto& packet) {  // the first, which holds the code
     if constexpr (requires { packet.colour; })

@@ -65,12 +65,12 @@ GpuRenderSet* gpu_render_set(int index) {
 void gpu_flush_render_sets(GpuFlushPhase phase) {
     if (!gpu_render_set(GPU_SET_OPAQUE)) return;
     switch (phase) {
-        case GpuFlushPhase::Opaque: return gpu_flush_render_set(gpu_render_set(GPU_SET_OPAQUE));
-        case GpuFlushPhase::Translucent:
-            gpu_flush_render_set(gpu_render_set(GPU_SET_ALPHA));
-            return gpu_flush_render_set(gpu_render_set(GPU_SET_ADD));
-        case GpuFlushPhase::Alternate: return gpu_flush_render_set(gpu_render_set(GPU_SET_ALTERNATE));
-        case GpuFlushPhase::Overlay: return flush_overlay();
+    case GpuFlushPhase::Opaque: return gpu_flush_render_set(gpu_render_set(GPU_SET_OPAQUE));
+    case GpuFlushPhase::Translucent:
+        gpu_flush_render_set(gpu_render_set(GPU_SET_ALPHA));
+        return gpu_flush_render_set(gpu_render_set(GPU_SET_ADD));
+    case GpuFlushPhase::Alternate: return gpu_flush_render_set(gpu_render_set(GPU_SET_ALTERNATE));
+    case GpuFlushPhase::Overlay: return flush_overlay();
     }
 }
 

@@ -32,9 +32,7 @@ void at_the_title(std::function<void()> action) {
 
 TEST(Main, ANewGameReachesTheFieldAndItsClockRuns) {
     Road road;
-    road.to_title().frames(2).then([] {
-        app_leave_module(MAIN_MODE_TITLE, MAIN_MODE_NEW_GAME, *eng_context_get());
-    });
+    road.to_title().frames(2).then([] { app_leave_module(MAIN_MODE_TITLE, MAIN_MODE_NEW_GAME, *eng_context_get()); });
     road.mode(MAIN_MODE_FIELD).check([] { return fld_current_map_id == 116 && save_var(VAR_DISC) == 1; });
     road.until([] { return save_record.play_time == 2; }).play();
 }
@@ -155,9 +153,7 @@ TEST(Main, ControlDoesNotStickWhenTheFocusIsLost) {
 
 TEST(Main, AMiniGameThatIsNotThereHandsBackToTheField) {
     Road road;
-    road.to_title().frames(2).then([] {
-        app_leave_module(MAIN_MODE_TITLE, MAIN_MODE_NEW_GAME, *eng_context_get());
-    });
+    road.to_title().frames(2).then([] { app_leave_module(MAIN_MODE_TITLE, MAIN_MODE_NEW_GAME, *eng_context_get()); });
     road.mode(MAIN_MODE_FIELD).frames(10).then([] {
         app_leave_module(MAIN_MODE_FIELD, MAIN_MODE_BIKE, *eng_context_get());
     });

@@ -118,7 +118,8 @@ Road& Road::patience(int frames) {
 }
 
 Road& Road::to_title(Where where) {
-    return press_until(Switch, [] { return app_next_mode == MAIN_MODE_TITLE; }, where);
+    return press_until(
+        Switch, [] { return app_next_mode == MAIN_MODE_TITLE; }, where);
 }
 
 Road& Road::press(uint32_t buttons, int times, Where where) {
