@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "sample/content/content.h"
+#include "sample/content/menu_pictures.h"
 #include "sample/content/movies.h"
 #include "sample/content/songs.h"
 
@@ -39,6 +40,9 @@ Game make_game() {
     add_sounds(game);
     add_songs(game);
     add_movies(game);
+    add_menu_sheets(game);
+    add_portraits(game);
+    add_load_picture(game);
     return game;
 }
 
