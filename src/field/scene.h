@@ -17,6 +17,8 @@ void fent_model_show(int model, bool visible);
 // Chooses the effect that runs while the model's `fx_state` is FX_RUNNING. False when the slot holds no model.
 bool fent_model_effect_set(int model, int mode);
 
+void fent_effects_forget();  // when the scripts start afresh
+
 enum EyeState { EYE_OPEN = 1, EYE_CLOSED };
 bool fld_eye_textures_set(int model, int first_eye, int second_eye);
 

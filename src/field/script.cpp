@@ -7,6 +7,7 @@
 #include "field/dialogue.h"
 #include "field/ops/op.h"
 #include "field/request.h"
+#include "field/scene.h"
 #include "field/service.h"
 #include "field/variables.h"
 #include "state/field_words.h"
@@ -56,6 +57,7 @@ void reset_cast() {
     standing.solid_range = fld_scaled(30);
     standing.talk_range = fld_scaled(80);
     fld.models.fill(standing);
+    fent_effects_forget();
     fld.model_count = std::min<int>(header.model_count, FIELD_MAX_MODELS);
     fld.next_model = fld.player_model = 0;
     fld.player_anims = {ANIMATION_STAND, ANIMATION_WALK, ANIMATION_RUN};

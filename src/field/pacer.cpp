@@ -1,0 +1,63 @@
+#include "field/pacer.h"
+
+#include "field/buttons.h"
+#include "field/draw.h"
+#include "field/movies.h"
+#include "field/pointer.h"
+#include "field/scene.h"
+
+namespace {
+
+Ticks next_due = 0;  // of the frame after the one that is being run
+bool late = false;
+
+// A movie waits for its own frames while it is drawn.
+bool movie_sets_the_pace() { return fld.movie_active && !fld_movie_loops; }
+
+void pace_drawn_frame() {
+    if (movie_sets_the_pace()) return fld_pacer_reset();
+    late = clock_ticks() > next_due;
+    clock_wait_until(next_due);
+    next_due += FIELD_FRAME_PERIOD;
+}
+
+void pace_skipped_frame() {
+    // What one extra frame can't make up for is given up.
+    if (movie_sets_the_pace() || clock_ticks() > next_due + FIELD_FRAME_PERIOD) return fld_pacer_reset();
+    late = false;
+    clock_wait_until(next_due);
+    next_due += FIELD_FRAME_PERIOD;
+}
+
+void end_frame(EngineContext& ctx) {
+    fld_input_latches_clear();
+    fld_frame_end_reset(ctx);
+}
+
+}  // namespace
+
+bool fld_frame_is_late() { return late; }
+
+void fld_pacer_reset() {
+    next_due = clock_ticks() + FIELD_FRAME_PERIOD;
+    late = false;
+}
+
+void fld_frame_present(EngineContext& ctx, bool (*catch_up)(EngineContext&)) {
+    if (late) {
+        fld_pointer_toggle();
+        pace_skipped_frame();
+        end_frame(ctx);
+        ctx.frames_counted += 1;
+        if (!catch_up(ctx)) return;
+    }
+    fld_frame_draw(ctx);
+    pace_drawn_frame();
+    end_frame(ctx);
+}
+
+void fld_frame_draw_last(EngineContext& ctx) {
+    late = false;
+    fld_frame_draw(ctx);
+    fld_frame_end_reset(ctx);
+}
