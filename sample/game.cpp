@@ -5,6 +5,7 @@
 #include "sample/content/content.h"
 #include "sample/content/menu_pictures.h"
 #include "sample/content/movies.h"
+#include "sample/content/people.h"
 #include "sample/content/songs.h"
 
 namespace sample {
@@ -40,6 +41,7 @@ Game make_game() {
     add_sounds(game);
     add_songs(game);
     add_movies(game);
+    add_people(game);
     add_menu_sheets(game);
     add_portraits(game);
     add_load_picture(game);
