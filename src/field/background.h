@@ -12,10 +12,12 @@ enum BgColourMode : uint16_t { BG_COLOURS_PALETTED = 1, BG_COLOURS_DIRECT = 2 };
 
 constexpr int BG_MAX_PALETTES = 20;
 constexpr int BG_SPARE_PALETTES = 2;  // behind the file's own
+constexpr int BG_PALETTE_COLOURS = 256;
 constexpr int BG_PAGE_COUNT = 42;
 constexpr int BG_PAGE_SIDE = 256;
 constexpr int BG_FIRST_BLENDED_PAGE = 15;
 constexpr int BG_FIRST_DIRECT_PAGE = 26;  // from here on a texel is a 16-bit colour, before it an index
+constexpr int BG_FIRST_DIRECT_BLENDED_PAGE = 33;
 
 struct BgTile {
     int16_t x = 0, y = 0;

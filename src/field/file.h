@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <bitset>
 #include <optional>
 #include <string>
 #include <vector>
@@ -82,7 +83,7 @@ struct FieldTriggers {
 struct FieldPaletteBlock {
     int row_length = 0, row_count = 0;
     std::vector<uint16_t> colours;  // row after row, then two spare rows
-    std::array<bool, 2> spare_written{};
+    std::bitset<512> spare_written;  // for each colour of those two
 };
 
 // It stays loaded during a battle, and with it the layers' positions and the changed palettes.
