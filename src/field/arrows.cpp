@@ -2,7 +2,6 @@
 
 #include "field/camera.h"
 #include "field/display.h"
-#include "field/pointer.h"
 #include "field/sprites.h"
 
 namespace {
@@ -43,7 +42,7 @@ Point16 middle_of(const FieldSegment& line) {
 }  // namespace
 
 void fld_gateway_arrows_draw() {
-    if (!fld_pointer_wanted()) return;
+    if (!fld_marks_wanted()) return;
     for (const FieldGateway& gateway : fld_file.triggers.gateways) {
         Point16 middle = middle_of(gateway.segment);
         if (gateway.map != GATEWAY_UNUSED && gateway.arrow == 1 && (middle.x != 0 || middle.y != 0))

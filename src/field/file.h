@@ -82,7 +82,7 @@ struct FieldTriggers {
 // The 15-bit colours as scripts have left them.
 struct FieldPaletteBlock {
     int row_length = 0, row_count = 0;
-    std::vector<uint16_t> colours;  // row after row, then two spare rows
+    std::vector<uint16_t> colours;   // row after row, then two spare rows
     std::bitset<512> spare_written;  // for each colour of those two
 };
 

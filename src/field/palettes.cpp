@@ -92,7 +92,8 @@ std::vector<uint32_t> fbg_palettes_build(const FieldPaletteBlock& block, int map
 void fbg_spare_palettes_restore() {
     const FieldPaletteBlock& block = fld_file.palettes;
     for (int colour = 0; colour < int{SPARE_COLOURS}; colour++) {
-        if (block.spare_written[colour]) write_to_pages(block.row_count, colour, row_colours(block.row_count, colour, 1));
+        if (block.spare_written[colour])
+            write_to_pages(block.row_count, colour, row_colours(block.row_count, colour, 1));
     }
 }
 

@@ -3,6 +3,7 @@
 #include "field/display.h"
 #include "graphics/batch.h"
 #include "graphics/draw.h"
+#include "state/save_vars.h"
 
 namespace {
 
@@ -10,6 +11,11 @@ std::unique_ptr<SfxBatch> batch;
 bool has_content = false;
 
 }  // namespace
+
+bool fld_marks_wanted() {
+    uint8_t option = save_var(VAR_FIELD_POINTER);
+    return (option == MARKS_ON && !fld.control_lock) || option & MARKS_ALWAYS;
+}
 
 void fld_sprite_batch_create(RsdLoadOptions options, EngineContext& ctx) {
     options.flags |= LOAD_KEEP_PALETTE_ORDER;

@@ -6,6 +6,10 @@
 
 struct EngineContext;
 
+// The bits of the saved variable VAR_FIELD_POINTER. Marks that are merely on hide while the control is locked.
+enum : uint8_t { MARKS_ON = 1, MARKS_ALWAYS = 2 };
+bool fld_marks_wanted();
+
 // From the display's hand picture; `options` say where files lie. Without the picture no marks are drawn.
 void fld_sprite_batch_create(RsdLoadOptions options, EngineContext& ctx);
 void fld_sprite_batch_free();
