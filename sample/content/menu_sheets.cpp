@@ -38,11 +38,24 @@ Bytes encode_inked(const Picture& picture, int rows_per_ink) {
     return encode_tex(indexed, options);
 }
 
+// The cells have room for tails below the line: such a glyph gets one of its rows twice.
+auto dots_with_tail(uint8_t code) {
+    constexpr std::pair<char, int> DOUBLED_ROWS[] = {{'g', 0}, {'j', 3}, {'p', 3}, {'q', 3},
+                                                     {'y', 3}, {',', 0}, {';', 3}};
+    const auto& dots = font_glyph(code).dots;
+    std::vector rows(dots.begin(), dots.end());
+    for (auto [letter, row] : DOUBLED_ROWS)
+        if (code == letter - ' ') rows.insert(rows.begin() + row, dots[row]);
+    return rows;
+}
+
 // Where two dots touch only at a corner, the gaps beside them are filled, so that large letters have no stairs.
 void draw_rounded_glyph(Picture& picture, Point at, uint8_t code, Colour colour, int dot) {
-    draw_glyph(picture, at, code, colour, dot);
-    const auto& dots = font_glyph(code).dots;
-    for (int row = 1; row < FONT_HEIGHT; row++) {
+    const auto dots = dots_with_tail(code);
+    for (int row = 0; row < std::ssize(dots); row++)
+        for (int column = 0; column < FONT_MAX_WIDTH; column++)
+            if (dots[row][column]) fill_rect(picture, {at.x + column * dot, at.y + row * dot, dot, dot}, colour);
+    for (int row = 1; row < std::ssize(dots); row++) {
         for (int column = 1; column < FONT_MAX_WIDTH; column++) {
             const bool falls = dots[row - 1][column - 1], rises = dots[row - 1][column];
             if (falls == rises || dots[row][column] != falls || dots[row][column - 1] != rises) continue;
@@ -194,7 +207,7 @@ Picture window_sheet(int scale) {
     const Rect bar = {136 * scale, 8 * scale, 63 * scale, 6 * scale + 1};
     fill_rect(sheet.picture, bar, SHADOW);
     draw_frame(sheet.picture, bar, STEEL);
-    sheet.glyph({248, 8, 8, 8}, {1, 0}, 'p');
+    sheet.glyph({248, 8, 8, 8}, {1, 0}, 'P');
     sheet.put({248, 16}, coin(scale));
 
     constexpr std::pair<int, char> KEYS[] = {{96, 'A'}, {144, 'B'}, {128, 'C'}, {112, 'D'}};  // by their text codes

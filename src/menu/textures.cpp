@@ -76,9 +76,16 @@ RsdLoadOptions batch_options(BlendMode blend_mode, uint32_t render_flags) {
     return options;
 }
 
+MenuBatch create_batch(bool clip, BatchKind kind, const RsdLoadOptions& options, std::string_view file = "") {
+    MenuBatch batch = d3d_sfx_batch_create(clip, kind, options, file, *eng_context_get()->gfx->sfx_pool);
+    // An opaque state leaves blending as it finds it, but these are drawn right after the additive fills.
+    if (batch && options.blend_mode == BlendMode::None)
+        for (RenderState& state : batch->drawable->states) state.set(STATE_BLEND, false);
+    return batch;
+}
+
 MenuBatch load_batch(const std::string& file, BlendMode blend_mode, uint32_t render_flags) {
-    return d3d_sfx_batch_create(BatchKind::TexturedQuad2d, batch_options(blend_mode, render_flags), file,
-                                *eng_context_get());
+    return create_batch(true, BatchKind::TexturedQuad2d, batch_options(blend_mode, render_flags), file);
 }
 
 void load_picture(const std::string& file, int slot) {
@@ -125,10 +132,8 @@ void menu_textures_load(MenuTextureSet set) {
 
 void menu_batches_create() {
     menu_textures_load(MenuTextureSet::Game);
-    SfxPool& pool = *eng_context_get()->gfx->sfx_pool;
     for (const PlainBatch& entry : PLAIN_BATCHES)
-        entry.batch =
-            d3d_sfx_batch_create(entry.clip, entry.kind, batch_options(entry.blend_mode, entry.render_flags), "", pool);
+        entry.batch = create_batch(entry.clip, entry.kind, batch_options(entry.blend_mode, entry.render_flags));
 }
 
 // No batch may outlive the graphics, so the load screen's picture goes too.

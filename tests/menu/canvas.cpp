@@ -17,10 +17,10 @@ namespace {
 std::vector<std::pair<std::string, MenuBatch*>> named_batches() {
 #define NAMED(name) {#name, &menu_batch_##name}
     std::vector<std::pair<std::string, MenuBatch*>> batches = {
-        NAMED(font_a),    NAMED(font_b),    NAMED(font),      NAMED(win_a),      NAMED(win_b),      NAMED(win_c),
-        NAMED(win_d),     NAMED(win),       NAMED(win_a_add), NAMED(win_b_add),  NAMED(win_c_add),  NAMED(win_d_add),
-        NAMED(win_add),   NAMED(win_a_half), NAMED(win_half), NAMED(frame),      NAMED(shade),      NAMED(shade_half),
-        NAMED(shade_add), NAMED(flat_add),  NAMED(flat_half), NAMED(dim)};
+        NAMED(font_a),    NAMED(font_b),     NAMED(font),      NAMED(win_a),     NAMED(win_b),     NAMED(win_c),
+        NAMED(win_d),     NAMED(win),        NAMED(win_a_add), NAMED(win_b_add), NAMED(win_c_add), NAMED(win_d_add),
+        NAMED(win_add),   NAMED(win_a_half), NAMED(win_half),  NAMED(frame),     NAMED(shade),     NAMED(shade_half),
+        NAMED(shade_add), NAMED(flat_add),   NAMED(flat_half), NAMED(dim)};
 #undef NAMED
     for (size_t slot = 0; slot < menu_portrait_batches.size(); slot++)
         batches.push_back({"portrait" + std::to_string(slot), &menu_portrait_batches[slot]});

@@ -7,8 +7,11 @@ namespace {
 
 constexpr ListCursor ITEMS = {.visible_rows = 10, .total_rows = 320, .page_keys = true};
 constexpr ListCursor ROW = {.visible_columns = 3};
-constexpr ListCursor WRAPPING = {
-    .visible_columns = 3, .visible_rows = 2, .total_rows = 5, .horizontal_mode = LIST_WRAP_COLUMNS, .vertical_mode = LIST_WRAP_ROWS};
+constexpr ListCursor WRAPPING = {.visible_columns = 3,
+                                 .visible_rows = 2,
+                                 .total_rows = 5,
+                                 .horizontal_mode = LIST_WRAP_COLUMNS,
+                                 .vertical_mode = LIST_WRAP_ROWS};
 constexpr ListCursor GRID = {.visible_columns = 3, .visible_rows = 3, .total_rows = 18, .horizontal_mode = LIST_RUN_ON};
 constexpr ListCursor SLOTS = {.visible_rows = 3, .total_rows = 15};
 

@@ -80,14 +80,14 @@ TEST_P(MessageDrawing, TextAndIconsAndTheSameCountsWithDrawingOff) {
     window.text_scroll = -3;
     win_msg_set_y_offset(5);
     MessageWindow unseen = window;
-    EXPECT_EQ(draw(window), either({"font_a 38,51 24x24 from 24,0 24x24 row 4 z 1e-05",
-                                    "font_a 38,83 24x24 from 144,144 24x24 row 4 z 1e-05",
-                                    "font_a 58,83 24x24 from 0,372 24x24 row 4 z 1e-05",
-                                    "win_b 56,47 32x32 from 32,128 32x32 row 7 z 1e-05"},
-                                   {"font 179,148 12x12 from 12,0 12x12 row 4 z 1e-05",
-                                    "font 179,164 12x12 from 0,120 12x12 row 4 z 1e-05",
-                                    "font 189,164 12x12 from 0,252 12x12 row 4 z 1e-05",
-                                    "win 188,146 16x16 from 144,64 16x16 row 10 z 1e-05"}));
+    EXPECT_EQ(
+        draw(window),
+        either(
+            {"font_a 38,51 24x24 from 24,0 24x24 row 4 z 1e-05", "font_a 38,83 24x24 from 144,144 24x24 row 4 z 1e-05",
+             "font_a 58,83 24x24 from 0,372 24x24 row 4 z 1e-05", "win_b 56,47 32x32 from 32,128 32x32 row 7 z 1e-05"},
+            {"font 179,148 12x12 from 12,0 12x12 row 4 z 1e-05", "font 179,164 12x12 from 0,120 12x12 row 4 z 1e-05",
+             "font 189,164 12x12 from 0,252 12x12 row 4 z 1e-05",
+             "win 188,146 16x16 from 144,64 16x16 row 10 z 1e-05"}));
     menu_set_draw_enabled(false);
     EXPECT_EQ(draw(unseen), Quads{});
     EXPECT_EQ(unseen.text_length, 8);
@@ -99,7 +99,8 @@ TEST_P(MessageDrawing, BlinkAndRainbowChangeEveryFourFrames) {
     auto rows_after = [&](int frames) {
         for (; frames > 1; frames--) draw(window);
         std::vector<int> rows;
-        for (const std::string& quad : starting("font", draw(window))) rows.push_back(stoi(quad.substr(quad.find("row") + 4)));
+        for (const std::string& quad : starting("font", draw(window)))
+            rows.push_back(stoi(quad.substr(quad.find("row") + 4)));
         return rows;
     };
     EXPECT_EQ(rows_after(3), (std::vector{0, 6}));
@@ -127,18 +128,22 @@ TEST_P(MessageDrawing, ClockAndNumber) {
     window.style = 1;
     window.extra_kind = MESSAGE_EXTRA_CLOCK, window.extra_x = 2, window.extra_y = 3;
     save_record.countdown_time = 7000;  // 99:59
-    EXPECT_EQ(draw(window),
-              either({"win_b 24,46 32x42 from 224,208 32x42 row 12 z 1.2e-05", "win_b 56,46 32x42 from 224,208 32x42 row 12 z 1.2e-05",
-                      "win_b 104,46 32x42 from 96,208 32x42 row 12 z 1.2e-05", "win_b 136,46 32x42 from 224,208 32x42 row 12 z 1.2e-05",
-                      "win_b 88,46 16x42 from 80,160 16x42 row 12 z 1.2e-05"},
-                     {"win 172,143 16x21 from 240,104 16x21 row 12 z 1.2e-05", "win 188,143 16x21 from 240,104 16x21 row 12 z 1.2e-05",
-                      "win 212,143 16x21 from 176,104 16x21 row 12 z 1.2e-05", "win 228,143 16x21 from 240,104 16x21 row 12 z 1.2e-05",
-                      "win 204,143 8x21 from 168,80 8x21 row 12 z 1.2e-05"}));
+    EXPECT_EQ(draw(window), either({"win_b 24,46 32x42 from 224,208 32x42 row 12 z 1.2e-05",
+                                    "win_b 56,46 32x42 from 224,208 32x42 row 12 z 1.2e-05",
+                                    "win_b 104,46 32x42 from 96,208 32x42 row 12 z 1.2e-05",
+                                    "win_b 136,46 32x42 from 224,208 32x42 row 12 z 1.2e-05",
+                                    "win_b 88,46 16x42 from 80,160 16x42 row 12 z 1.2e-05"},
+                                   {"win 172,143 16x21 from 240,104 16x21 row 12 z 1.2e-05",
+                                    "win 188,143 16x21 from 240,104 16x21 row 12 z 1.2e-05",
+                                    "win 212,143 16x21 from 176,104 16x21 row 12 z 1.2e-05",
+                                    "win 228,143 16x21 from 240,104 16x21 row 12 z 1.2e-05",
+                                    "win 204,143 8x21 from 168,80 8x21 row 12 z 1.2e-05"}));
 
     window.extra_kind = MESSAGE_EXTRA_NUMBER, window.number = 907, window.number_digits = 2;
-    EXPECT_EQ(draw(window),
-              either({"win_b 24,46 32x42 from 96,160 32x42 row 12 z 1e-05", "win_b 56,46 32x42 from 160,208 32x42 row 12 z 1e-05"},
-                     {"win 172,143 16x21 from 176,80 16x21 row 12 z 1e-05", "win 188,143 16x21 from 208,104 16x21 row 12 z 1e-05"}));
+    EXPECT_EQ(draw(window), either({"win_b 24,46 32x42 from 96,160 32x42 row 12 z 1e-05",
+                                    "win_b 56,46 32x42 from 160,208 32x42 row 12 z 1e-05"},
+                                   {"win 172,143 16x21 from 176,80 16x21 row 12 z 1e-05",
+                                    "win 188,143 16x21 from 208,104 16x21 row 12 z 1e-05"}));
 }
 
 TEST_P(MessageDrawing, DimmingHoldsForAllWindowsOfOneFrame) {

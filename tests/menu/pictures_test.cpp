@@ -35,8 +35,8 @@ void draw_widgets(const Layout& layout) {
                            "Items  Magic  Orbs  Equip",  "The Lantern Road, Quayside"};
     for (int ink = 0; ink < 8; ink++) {
         win_text(layout, point(32, 6 + 13 * ink), encode_text(lines[ink]), ink, 0.3f);
-        win_number(layout, point(196, 8 + 13 * ink), 1234567890u >> 4 * ink, 10, ink, 0.3f);
-        win_sprite(layout, point(258, 8 + 13 * ink), {248, 8 + 8 * (ink % 2), 8, 8}, ink, false, 0.3f);
+        win_number(layout, point(200, 8 + 13 * ink), 1234567890u >> 4 * ink, 10, ink, 0.3f);
+        win_sprite(layout, point(262, 8 + 13 * ink), {248, 8 + 8 * (ink % 2), 8, 8}, ink, false, 0.3f);
         win_sprite(layout, point(280, 6 + 13 * ink), {128, 32, 16, 16}, ink, false, 0.3f);
     }
     win_hand_cursor(layout, point(5, 99), 0.1f);
@@ -79,7 +79,7 @@ protected:
 };
 INSTANTIATE_TEST_SUITE_P(Layouts, MenuPictures, testing::Values(GRAPHICS_MODE_HIGH, GRAPHICS_MODE_CENTRED));
 
-constexpr uint16_t WHITE = 0xFFFF;
+constexpr uint16_t WHITE = 0xFFFF, TEXT_SHADOW = 0x1084;
 
 TEST_P(MenuPictures, WidgetsShowInTheirOwnColours) {
     menu_running = true;
@@ -94,6 +94,7 @@ TEST_P(MenuPictures, WidgetsShowInTheirOwnColours) {
     save("menu_widgets");
     EXPECT_TRUE(shows(WHITE, {32, 97, 150, 12}));
     EXPECT_FALSE(shows(WHITE, {32, 6, 240, 91}));
+    EXPECT_TRUE(shows(TEXT_SHADOW, {32, 97, 150, 12})) << "the knob's blending has been left on";
     EXPECT_TRUE(std::ranges::none_of(std::span(menu_portrait_batches).first(PORTRAIT_BACKDROP), std::logical_not()));
 }
 
