@@ -41,6 +41,7 @@ Game make_game() {
     add_sounds(game);
     add_songs(game);
     add_movies(game);
+    add_splashes(game);
     add_people(game);
     add_menu_sheets(game);
     add_portraits(game);

@@ -10,6 +10,7 @@ void add_required_files(Game& game);
 void add_kernel(Game& game);
 void add_player_files(Game& game);
 void add_sounds(Game& game);  // effects and wave songs
+void add_splashes(Game& game);
 
 // The text of a settings file for the game in that folder.
 std::string settings_for(const std::filesystem::path& folder);

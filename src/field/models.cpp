@@ -173,6 +173,8 @@ bool fent_models_load(RsdLoadOptions options, EngineContext& ctx, std::string& f
         }
     }
 
+    options.flags |= LOAD_DRAW_WHEN_POSED;
+    options.file = file_in_archive(LGP_FIELD_MODELS);
     fent_models.resize(list->size());
     for (size_t slot = 0; slot < list->size(); slot++) {
         if (!load_model((*list)[slot], options, fent_models[slot], ctx, failed_file)) {
