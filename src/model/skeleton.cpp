@@ -114,15 +114,15 @@ std::unique_ptr<Skeleton> plyp_skeleton_load(const FileOpenOptions& options, std
     if (!tokens) return nullptr;
 
     TokenReader in = {*tokens};
-    int bone_count = 0;
+    int stated_count = -1;
     hrc_header_read(in, [&](HrcKeyword keyword, std::string_view value) {
-        if (keyword != HrcKeyword::Bones && keyword != HrcKeyword::Channels) return;
-        bone_count = token_parse_int(value);
-        if (bone_count == 0) bone_count = 1;  // a model in one piece, whose animations move only the root
+        if (keyword == HrcKeyword::Bones || keyword == HrcKeyword::Channels) stated_count = token_parse_int(value);
     });
-    if (bone_count < 1 || !in.has(bone_count, BONE_TOKENS)) return nullptr;
+    if (stated_count < 0 || !in.has(stated_count, BONE_TOKENS)) return nullptr;
 
-    auto skeleton = plyp_skeleton_create(bone_count);
+    // A model in one piece states no bones, since its animations move only the root, but it has one.
+    auto skeleton = plyp_skeleton_create(std::max(stated_count, 1));
+    if (!in.has(1)) return skeleton;
     for (Bone& bone : skeleton->bones)
         if (!read_bone(in, bone)) return nullptr;
     for (Bone& bone : skeleton->bones) bone.parent = find_parent(bone, skeleton->bones);
