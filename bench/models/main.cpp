@@ -39,7 +39,8 @@ int main() {
     anm_set_rotation_flags(ANM_FLAGS_FIELD);
     open_sample_models(screen.folder);
 
-    LightSet lights = light_set_build({{{-0.5f, -0.5f, -0.7f}, {0, -1, 0}, {}}}, {0xFF988C78, 0xFF101828, 0}, 0xFF808080);
+    LightSet lights =
+        light_set_build({{{-0.5f, -0.5f, -0.7f}, {0, -1, 0}, {}}}, {0xFF988C78, 0xFF101828, 0}, 0xFF808080);
     std::vector<std::unique_ptr<Skeleton>> people;
     bench_print("load a person", bench_time(PEOPLE, [&] { people.push_back(load_person(lights, ctx)); }));
     auto run = anm_load(file_in_archive(LGP_FIELD_MODELS), sample::PERSON_RUN);
@@ -58,14 +59,15 @@ int main() {
             anm_draw_pose((frame + i) % run->frame_count(), run.get(), &placement, people[i].get(), ctx);
         }
     };
-    auto draw_frame = [&] {
+    auto draw_frame = [&](bool with_people) {
         gfx_frame_pools_reset(ctx);
         gfx_clear_all(ctx);
         if (!gfx_begin_scene(RenderPass::Scene3d, ctx)) return;
-        pose_all(true);
+        if (with_people) pose_all(true);
         gfx_end_scene(ctx);
         if (gfx_lock_surface(SurfaceIndex::Back)) gfx_unlock_surface(SurfaceIndex::Back);  // waits for the last pixel
     };
     bench_print("pose and light", bench_time(RUNS, [&] { pose_all(false); }));
-    bench_print("clear, pose, light and draw", bench_time(RUNS, draw_frame));
+    bench_print("an empty frame", bench_time(RUNS, [&] { draw_frame(false); }));
+    bench_print("a frame with all posed, lit and drawn", bench_time(RUNS, [&] { draw_frame(true); }));
 }

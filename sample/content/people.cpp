@@ -34,6 +34,7 @@ constexpr Look FRIEND = {.skin = rgb(0xD09A6A),
 
 constexpr Colour LASHES = rgb(0x30202A);
 constexpr int EYE_SIDE = 32;
+constexpr int LIMB_SIDES = 5;
 constexpr float HIP_Y = -10.5f, KNEE_Y = -6, ANKLE_Y = -1.8f;
 
 struct Side {
@@ -77,11 +78,7 @@ void add_hair(MeshGroup& group, Colour colour) {
 Limb head(const std::string& name, const Look& look) {
     MeshGroup group;
     add_tube(group,
-             {{{0, -26, 0}, 4.6f, 4.3f},
-              {{0, -24.6f, 0}, 5, 4.6f},
-              {{0, -21.4f, 0}, 5, 4.6f},
-              {{0, -19.2f, -0.2f}, 3.4f, 3.4f},
-              {{0, -18.3f, 0}}},
+             {{{0, -25.5f, 0}, 5, 4.6f}, {{0, -21.4f, 0}, 5, 4.6f}, {{0, -19.2f, -0.2f}, 3.4f, 3.4f}, {{0, -18.3f, 0}}},
              10, look.skin);
     add_hair(group, look.hair);
     add_ball(group, {0, -20.5f, -4.05f}, {0.7f, 0.35f, 0.35f}, 4, rgb(0xB0484A));
@@ -97,8 +94,7 @@ Limb chest(const Look& look) {
              {{{0, -18.4f, 0}, 2, 1.6f},
               {{0, -16.8f, 0}, 3.2f, 2.3f},
               {{0, -12.4f, 0}, 2.9f, 2.3f},
-              {{0, -9.4f, 0}, 3.7f, 3},
-              {{0, -9.8f, 0}}},
+              {{0, -9.4f, 0}, 3.7f, 3}},
              8, look.shirt);
     add_tube(group, {{{0, -12.9f, 0}, 3.05f, 2.45f}, {{0, -11.8f, 0}, 3.25f, 2.6f}}, 8, look.boots);
     add_tube(group, {{{0, -19, 0}, 2.4f, 2.4f}, {{0, -18, 0}, 3.3f, 3.1f}, {{0, -16.7f, -0.3f}, 2.4f, 2.2f}}, 8,
@@ -116,10 +112,10 @@ Limb scarf_end(const Look& look) {
 void add_arm(const Side& side, const Look& look, Figure& figure) {
     auto at = [&](float x, float y) { return Point3{x * side.sign, y, 0}; };
     MeshGroup sleeve, forearm;
-    add_tube(sleeve, {{at(3, -17.8f)}, {at(3.4f, -16.7f), 1.25f, 1.25f}, {at(4, -13.5f), 1.2f, 1.2f}, {at(4, -13.3f)}},
-             6, look.shirt);
-    add_tube(forearm, {{at(3.9f, -14.2f), 0.8f, 0.8f}, {at(4.3f, -11.3f), 0.7f, 0.7f}}, 5, look.skin);
-    add_ball(forearm, at(4.35f, -10.7f), {1.15f, 1.3f, 1.2f}, 6, look.skin);
+    add_tube(sleeve, {{at(3, -17.8f)}, {at(3.4f, -16.7f), 1.25f, 1.25f}, {at(4, -13.5f), 1.2f, 1.2f}}, LIMB_SIDES,
+             look.shirt);
+    add_tube(forearm, {{at(3.9f, -14.2f), 0.8f, 0.8f}, {at(4.3f, -11.3f), 0.7f, 0.7f}}, LIMB_SIDES, look.skin);
+    add_ball(forearm, at(4.35f, -10.7f), {1.15f, 1.3f, 1.2f}, LIMB_SIDES, look.skin);
     figure.limbs.push_back({side.prefix + "shoulder", "chest", at(3.3f, -16.8f)});
     figure.limbs.push_back({side.prefix + "arm", side.prefix + "shoulder", at(4, -13.8f), {sleeve}});
     figure.limbs.push_back({side.prefix + "hand", side.prefix + "arm", at(4.35f, -10.5f), {forearm}});
@@ -128,11 +124,11 @@ void add_arm(const Side& side, const Look& look, Figure& figure) {
 void add_leg(const Side& side, const Look& look, Figure& figure) {
     auto at = [&](float y, float z = 0) { return Point3{1.7f * side.sign, y, z}; };
     MeshGroup thigh, shin, foot;
-    add_tube(thigh, {{at(HIP_Y), 1.4f, 1.5f}, {at(KNEE_Y), 1.35f, 1.4f}, {at(KNEE_Y + 1)}}, 6, look.trousers);
-    add_tube(shin, {{at(KNEE_Y), 1.25f, 1.3f}, {at(-4, 0), 1.1f, 1.1f}}, 6, look.trousers);
-    add_tube(shin, {{at(-4.4f)}, {at(-4.3f), 1.5f, 1.5f}, {at(-1.2f), 1.15f, 1.2f}}, 6, look.boots);
-    add_tube(foot, {{at(-2.4f, -0.3f)}, {at(-1.6f, -0.7f), 1.35f, 2}, {at(0, -0.8f), 1.5f, 2.3f}, {at(0, -0.8f)}}, 6,
-             look.boots);
+    add_tube(thigh, {{at(HIP_Y), 1.4f, 1.5f}, {at(KNEE_Y), 1.35f, 1.4f}, {at(KNEE_Y + 1)}}, LIMB_SIDES, look.trousers);
+    add_tube(shin, {{at(KNEE_Y), 1.25f, 1.3f}, {at(-4, 0), 1.1f, 1.1f}}, LIMB_SIDES, look.trousers);
+    add_tube(shin, {{at(-4.4f)}, {at(-4.3f), 1.5f, 1.5f}, {at(-1.2f), 1.15f, 1.2f}}, LIMB_SIDES, look.boots);
+    add_tube(foot, {{at(-2.4f, -0.3f)}, {at(-1.6f, -0.7f), 1.35f, 2}, {at(0, -0.8f), 1.5f, 2.3f}, {at(0, -0.8f)}},
+             LIMB_SIDES, look.boots);
     figure.limbs.push_back({side.prefix + "hip", "root", at(HIP_Y)});
     figure.limbs.push_back({side.prefix + "leg", side.prefix + "hip", at(KNEE_Y), {thigh}});
     figure.limbs.push_back({side.prefix + "shin", side.prefix + "leg", at(ANKLE_Y), {shin}});

@@ -32,8 +32,9 @@ constexpr const char* TWO_QUADS = R"(@POLYGONS # vertices, normals, polygons
 TEST(Builder, GroupsComeByKindBlendModeAndTexture) {
     const Vec3 positions[] = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}, {3, 0, 0}};
     const SourcePolygon triangle = {.vertices = {0, 1, 2, 99}};
-    const SourcePolygon polygons[] = {triangle, triangle, {true, true, {3, 2, 1, 0}, {4, 5, 6, 7}}, triangle, triangle,
-                                      {.vertices = {0, 1, 4}}, triangle, triangle};
+    const SourcePolygon polygons[] = {triangle, triangle, {true, true, {3, 2, 1, 0}, {4, 5, 6, 7}},
+                                      triangle, triangle, {.vertices = {0, 1, 4}},
+                                      triangle, triangle};
     const PolygonSurface surfaces[] = {
         {.kind = POLY_KIND_TEXTURED, .textured = true, .texture_number = 2},
         {.kind = POLY_KIND_TEXTURED, .textured = true, .texture_number = 0},
@@ -49,8 +50,10 @@ TEST(Builder, GroupsComeByKindBlendModeAndTexture) {
 
     std::vector<std::array<uint32_t, 5>> groups;
     for (const PolygonGroup& group : model->groups)
-        groups.push_back({group.kind, group.texture_number, group.first_polygon, group.vertex_count, group.first_tex_coord});
-    EXPECT_EQ(groups, (decltype(groups){{0, 0, 0, 3, 0}, {0, 0, 1, 3, 0}, {1, 0, 2, 6, 0}, {2, 0, 4, 3, 0}, {2, 2, 5, 3, 3}}));
+        groups.push_back(
+            {group.kind, group.texture_number, group.first_polygon, group.vertex_count, group.first_tex_coord});
+    EXPECT_EQ(groups,
+              (decltype(groups){{0, 0, 0, 3, 0}, {0, 0, 1, 3, 0}, {1, 0, 2, 6, 0}, {2, 0, 4, 3, 0}, {2, 2, 5, 3, 3}}));
     EXPECT_EQ(std::vector(&model->vertex_colours[3], &model->vertex_colours[13]),
               (std::vector<uint32_t>{20, 20, 20, 10, 11, 12, 11, 13, 12, COLOUR_WHITE}));
     EXPECT_EQ(std::vector(&model->normal_indices[6], &model->normal_indices[12]), (std::vector{3, 2, 1, 2, 0, 1}));
@@ -58,7 +61,8 @@ TEST(Builder, GroupsComeByKindBlendModeAndTexture) {
     EXPECT_EQ(model->polygons[3].normals, (std::array<uint16_t, 3>{5, 7, 6}));
 
     const auto& states = model->render_states;
-    EXPECT_EQ(std::tie(states[0].values, states[0].change_mask, states[0].blend_mode), std::tuple(0x3C600, 0x20402, BlendMode::Add));
+    EXPECT_EQ(std::tie(states[0].values, states[0].change_mask, states[0].blend_mode),
+              std::tuple(0x3C600, 0x20402, BlendMode::Add));
     EXPECT_EQ(std::tie(states[2].values, states[2].shade_mode), std::tuple(0x38200, ShadeMode::Gouraud));
     EXPECT_EQ(std::tie(states[4].values, states[4].texture_number), std::tuple(0x3820E, 2));
 }
@@ -78,7 +82,8 @@ TEST_F(BuildMode, AModelIsMadeFromItsSourcesAndLoadsAgainWithoutThem) {
     const PolygonModel& mesh = *model->description->mesh;
     EXPECT_EQ(std::tuple(mesh.groups.size(), mesh.positions.size(), mesh.normals.size()), std::tuple(2, 8, 1));
     EXPECT_EQ(mesh.vertex_colours[3], 0xFFFF0000);
-    EXPECT_EQ(mesh.tex_coords, (std::vector<TexCoord>{{1 / 16.f, .25f}, {254 / 16.f, .25f}, {1 / 16.f, .75f}, {.25f, .75f}}));
+    EXPECT_EQ(mesh.tex_coords,
+              (std::vector<TexCoord>{{1 / 16.f, .25f}, {254 / 16.f, .25f}, {1 / 16.f, .75f}, {.25f, .75f}}));
     const TextureSet& set = *model->description->texture_sets.at(0);
     EXPECT_EQ(std::tie(set.keep_black, set.pixels[0], set.format.palette[3]), std::tuple(true, 3, 0xFF0000FF));
 }
@@ -112,8 +117,9 @@ TEST_F(BuildMode, ATextureFailsWhenItCantBeWrittenAndNeverReplacesItsSource) {
 }
 
 TEST_F(BuildMode, TextAnimations) {
-    write("a.txt", ":HEADER_BLOCK 4 :FRAMES 2 :CHANNELS 2 :ROTATION_ORDER zYx :ROTATE_RESOLUTION 4096\n"
-                   "root_coordinate :TX 1 2 :RY 0 1024\nfirst\nsecond :RZ 0 2048 :RX 0 -512");
+    write("a.txt",
+          ":HEADER_BLOCK 4 :FRAMES 2 :CHANNELS 2 :ROTATION_ORDER zYx :ROTATE_RESOLUTION 4096\n"
+          "root_coordinate :TX 1 2 :RY 0 1024\nfirst\nsecond :RZ 0 2048 :RX 0 -512");
     ASSERT_TRUE(anm_convert_text("a.txt", "a.a"));
     EXPECT_EQ(read_file(screen.folder / "a.a").size(), 36u + 2 * 48);
     auto animation = anm_load_file("a.a");

@@ -39,10 +39,12 @@ protected:
 TEST_F(Posing, AHierarchyBecomesATraversalWithModels) {
     write_square("hip");
     options.scale = 2;
-    auto skeleton = prepared({{"hip", "root", 10, {"hip"}}, {"leg", "hip", 5}, {"lost", "nobody", 1}, {"arm", "hip", 4}});
+    auto skeleton =
+        prepared({{"hip", "root", 10, {"hip"}}, {"leg", "hip", 5}, {"lost", "nobody", 1}, {"arm", "hip", 4}});
     EXPECT_EQ(skeleton->traversal,
               (std::vector<TraversalStep>{{0, true}, {1, true}, {1, false}, {3, true}, {3, false}, {0, false}}));
-    EXPECT_EQ(std::tuple(skeleton->root_count, skeleton->bones[0].parent, skeleton->bones[2].parent), std::tuple(1, -1, 0));
+    EXPECT_EQ(std::tuple(skeleton->root_count, skeleton->bones[0].parent, skeleton->bones[2].parent),
+              std::tuple(1, -1, 0));
     EXPECT_EQ(skeleton->bones[1].length, -10);
     EXPECT_EQ(skeleton->bones[0].models[0]->description->mesh->positions[0].x, -100);
 }
@@ -67,12 +69,14 @@ TEST_F(Posing, DamagedHierarchiesAreRefused) {
     }
 
     auto doubling = plyp_skeleton_create(80);
-    for (int i = 0; i < 80; i++) doubling->bones[i] = {std::to_string(i / 2), i < 2 ? "root" : std::to_string(i / 2 - 1)};
+    for (int i = 0; i < 80; i++)
+        doubling->bones[i] = {std::to_string(i / 2), i < 2 ? "root" : std::to_string(i / 2 - 1)};
     EXPECT_FALSE(plyp_skeleton_prepare("", *doubling, options, ctx));
 }
 
 TEST_F(Posing, AnimationFilesAreReadWholeOrNotAtAll) {
-    const sample::Bytes good = sample::encode_animation({{{}, {}, {{}, {}}}, {{1, 2, 3}, {4, 5, 6}, {{}, {7, 8, 9}}}}, {2, 0, 1});
+    const sample::Bytes good =
+        sample::encode_animation({{{}, {}, {{}, {}}}, {{1, 2, 3}, {4, 5, 6}, {{}, {7, 8, 9}}}}, {2, 0, 1});
     write("a.a", good);
     auto animation = anm_load_file("a.a");
     anm_scale_translation(2, *animation);
@@ -151,7 +155,8 @@ TEST_F(Posing, ADeepChainWithAShortAnimationKeepsItsBranchesApart) {
     options.flags |= LOAD_KEEP_BONE_MATRICES | LOAD_KEEP_ROOT_ANIMATION | LOAD_KEEP_ROOT_PLACEMENT;
     ASSERT_TRUE(plyp_skeleton_prepare("", *skeleton, options, ctx));
     std::vector<MATRIX> matrices(101);
-    EXPECT_EQ(end_of(*skeleton, *anm_create(1, 1, XYZ), {.position = {3, 0, 0}, .bone_matrices = matrices}), (Vec3{3, 0, 50}));
+    EXPECT_EQ(end_of(*skeleton, *anm_create(1, 1, XYZ), {.position = {3, 0, 0}, .bone_matrices = matrices}),
+              (Vec3{3, 0, 50}));
     EXPECT_EQ(matrices[100], mat_translation({3, 0, 99}));
     EXPECT_EQ(std::pair(skeleton->root_animation_matrix, skeleton->root_placement_matrix),
               std::pair(mat_identity(), mat_translation({3, 0, 0})));
@@ -166,7 +171,8 @@ TEST_F(Posing, APlayersModelsAreLitTintedAndHidden) {
     auto player = plyp_anim_player_create(0, prepared({{"a", "root", 0, {"face", "absent"}}}));
     player->current_frame = 2;
     plyp_anim_player_set_animation(*animation, *player);
-    EXPECT_EQ(std::tuple(player->current_frame, player->end_frame, player->tick_period), std::tuple(2, 3, TICKS_PER_SECOND));
+    EXPECT_EQ(std::tuple(player->current_frame, player->end_frame, player->tick_period),
+              std::tuple(2, 3, TICKS_PER_SECOND));
     Skeleton* skeleton = player->skeleton.get();
     auto pose = [&] { anm_draw_pose(2, player->animation, &player->transform, skeleton, ctx); };
     auto draw = [&] { anm_model_draw(skeleton, ctx); };
@@ -195,7 +201,8 @@ TEST_F(Posing, OffscreenSlotsCaptureModelsAndSkeletons) {
     scene.batch_kind = BatchKind::TexturedQuad2d;
 
     std::array<OffscreenSlot, 3> slots;
-    for (auto [kind, blend_mode] : {std::pair(OffscreenKind::Model, BlendMode::None), {OffscreenKind::Skeleton, BlendMode::Add}}) {
+    for (auto [kind, blend_mode] :
+         {std::pair(OffscreenKind::Model, BlendMode::None), {OffscreenKind::Skeleton, BlendMode::Add}}) {
         scene.kind = kind;
         scene.blend_mode = blend_mode;
         gfx_offscreen_slot_take(slots)->scene = scene;
@@ -212,8 +219,9 @@ TEST_F(Posing, OffscreenSlotsCaptureModelsAndSkeletons) {
         return centre_after({}, [&] {
             gfx_set_render_state(STATE_NO_CULLING, true, ctx);
             for (OffscreenSlot& slot : slots)
-                d3d_sfx_batch_add_rect({.area = {288, 208, 64, 64}, .uv = d3d_sfx_batch_texels({0, 0, 64, 64}, slot.batch.get())},
-                                       slot.batch.get());
+                d3d_sfx_batch_add_rect(
+                    {.area = {288, 208, 64, 64}, .uv = d3d_sfx_batch_texels({0, 0, 64, 64}, slot.batch.get())},
+                    slot.batch.get());
             gfx_offscreen_slots_draw(pass, slots, ctx);
         });
     };

@@ -57,7 +57,8 @@ TEST_F(RenderLists, AListIsDrawnThenIdleThenFreed) {
     EXPECT_EQ(history(7), "DDDDDDi");
     EXPECT_TRUE(render_list_get_model(0, first));
     EXPECT_EQ(history(7), "DDDDDDi");
-    EXPECT_FALSE(render_list_get_model(1, first) || render_list_get_model(-1, first) || render_list_get_model(0, nullptr));
+    EXPECT_FALSE(render_list_get_model(1, first) || render_list_get_model(-1, first) ||
+                 render_list_get_model(0, nullptr));
     EXPECT_EQ(history(3), "ii-");
     render_set_release_key(0, *set);
     EXPECT_TRUE(second);

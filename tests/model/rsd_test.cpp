@@ -24,7 +24,8 @@ TEST_F(Rsd, LoadsAScaledTexturedModelFromItsFolder) {
 
     rsd_set_world_matrix(mat_translation({0, 0, 240}), model.get(), ctx);
     EXPECT_EQ(centre_after([&] { d3d_draw_mesh_ref(model.get(), ctx); }), SCREEN_GREEN);
-    EXPECT_EQ(std::pair(screen.picture().at(415, 240), screen.picture().at(425, 240)), std::pair(SCREEN_GREEN, uint16_t{0}));
+    EXPECT_EQ(std::pair(screen.picture().at(415, 240), screen.picture().at(425, 240)),
+              std::pair(SCREEN_GREEN, uint16_t{0}));
     model.reset();
     EXPECT_EQ(ctx.gfx->drawable_list.size(), registered);
     EXPECT_FALSE(rsd_parse({}, "a.rsd")) << "the folder has been left";
@@ -72,7 +73,8 @@ TEST_F(Rsd, AFolderLoadsByListingOrByPaths) {
     write_square("sub/a", COLOUR_WHITE, 1);
     write("sub/b.rsd", sample::encode_rsd("absent"));
     write_square("sub/c", COLOUR_WHITE, 3);
-    RsdList named = rsd_load_directory({.use_listing = false, .split_paths = true, .names = {"sub\\c.rsd"}}, options, ctx);
+    RsdList named =
+        rsd_load_directory({.use_listing = false, .split_paths = true, .names = {"sub\\c.rsd"}}, options, ctx);
     EXPECT_EQ(named.at(0)->description->mesh->positions[0].z, 3);
 
     options.folder = "sub";

@@ -25,7 +25,8 @@ protected:
 TEST_F(Tim, SizesAndPagesFollowTheMode) {
     for (auto [bits, page] : {std::pair(4, 26), {8, 13}, {16, 6}, {24, 0}}) {
         auto tim = load({bits, 20, std::vector<uint32_t>(60), palette({}, 512), {640, 256}});
-        EXPECT_EQ(std::tie(tim->bits_per_pixel, tim->width, tim->height, tim->padded_width, tim->padded_height, tim->texture_page),
+        EXPECT_EQ(std::tie(tim->bits_per_pixel, tim->width, tim->height, tim->padded_width, tim->padded_height,
+                           tim->texture_page),
                   std::tuple(bits, 20, 3, 32, 4, page));
         EXPECT_EQ(tim->palette_count, bits == 4 ? 32 : bits == 8 ? 2 : 0);
     }
@@ -42,8 +43,10 @@ TEST_F(Tim, TheTransparentColourMovesToIndexZero) {
     auto set = tim_to_texture_set(*tim, "a");
     EXPECT_EQ(set->pixels, (Bytes{5, 1, 2, 3, 4, 0, 0, 7}));
     set->format.palette.resize(6);
-    EXPECT_EQ(set->format.palette, (std::vector<uint32_t>{0, 0xFF000000, 0xFEFF0000, 0xFF000000, 0xFF00FF00, 0xFFFF0000}));
-    EXPECT_EQ(std::tie(set->color_key, set->semi_transparent, set->min_alpha_bits, set->source_depth), std::tuple(true, true, 4, 4));
+    EXPECT_EQ(set->format.palette,
+              (std::vector<uint32_t>{0, 0xFF000000, 0xFEFF0000, 0xFF000000, 0xFF00FF00, 0xFFFF0000}));
+    EXPECT_EQ(std::tie(set->color_key, set->semi_transparent, set->min_alpha_bits, set->source_depth),
+              std::tuple(true, true, 4, 4));
     EXPECT_TRUE(log.has("TIM FILE a \nP 000 RGBA  0  0  0  0 \nP 001 RGBA  1  1  1 FF \n"));
 }
 
@@ -56,7 +59,8 @@ TEST_F(Tim, RegionsAreCutAndPaddedWithOnePalette) {
     EXPECT_EQ(plain->pixels, (Bytes{10, 11, 12, 0, 18, 19, 20, 0, 26, 27, 28, 0, 0, 0, 0, 0}));
     EXPECT_EQ(std::pair(plain->format.palette.size(), plain->color_key), std::pair(size_t{256}, false));
     tim->conversion_flags = TIM_REPEAT_LAST_COLUMN | TIM_REPEAT_LAST_ROW;
-    EXPECT_EQ(tim_to_texture(2, 1, 3, 100, *tim, "a")->pixels, (Bytes{10, 11, 12, 12, 18, 19, 20, 20, 26, 27, 28, 28, 26, 27, 28, 28}));
+    EXPECT_EQ(tim_to_texture(2, 1, 3, 100, *tim, "a")->pixels,
+              (Bytes{10, 11, 12, 12, 18, 19, 20, 20, 26, 27, 28, 28, 26, 27, 28, 28}));
 
     EXPECT_FALSE(tim_to_texture(8, 0, 1, 1, *tim, "a"));
     EXPECT_FALSE(tim_to_texture(0, -1, 1, 1, *tim, "a"));
