@@ -97,6 +97,21 @@ Colour dithered(Colour colour, int x, int y, int spread) {
 
 }  // namespace
 
+Picture dither_to_bits(Picture picture, int green_bits) {
+    for (int y = 0; y < picture.height; y++) {
+        for (int x = 0; x < picture.width; x++) {
+            Colour colour = picture.at(x, y);
+            for (auto channel : CHANNELS) {
+                int most = channel == &Colour::g ? (1 << green_bits) - 1 : 31;
+                int level = (colour.*channel * most + DITHER[y % 4][x % 4] * 16 + 8) / 255;
+                colour.*channel = static_cast<uint8_t>(level * 255 / most);
+            }
+            picture.set(x, y, colour);
+        }
+    }
+    return picture;
+}
+
 IndexedPicture quantise(const Picture& picture, int colour_count) {
     IndexedPicture out{picture.width, picture.height, {}, {CLEAR}};
     std::vector<UsedColour> used = used_colours(picture);

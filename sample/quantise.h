@@ -18,4 +18,7 @@ struct IndexedPicture {
 // in which they first occur; any other gets an ordered dither.
 IndexedPicture quantise(const Picture& picture, int colour_count = 256);
 
+// An ordered dither to five bits of red and blue and `green_bits` of green. Clear pixels stay clear.
+Picture dither_to_bits(Picture picture, int green_bits);
+
 }  // namespace sample

@@ -3,6 +3,7 @@
 
 #include "sample/formats/bytes.h"
 #include "sample/game.h"
+#include "sample/painter.h"
 
 namespace sample {
 
@@ -11,12 +12,23 @@ struct PictureSections {
     Bytes palettes, background;
 };
 
-// The groups of tiles that the rooms' scripts and triggers switch, each by its bit 0.
-constexpr int GROUP_LAMP_GLOW = 1, GROUP_OPEN_DOOR = 2, GROUP_MIST = 3;
-
 PictureSections square_sections();
 PictureSections wood_sections();
 PictureSections blank_sections();  // no palettes and no tiles, for rooms that nobody looks at
+
+// What the sections are cut from, already in the few colours that they can hold.
+struct SquarePicture {
+    Painting painting;
+    Picture open_door;  // lies over it
+    Picture lamp_glow;  // is added to it
+};
+SquarePicture square_picture();
+
+struct WoodPicture {
+    Painting painting;
+    Picture mist;  // is added to it, and repeats
+};
+WoodPicture wood_picture();
 
 void add_hand_pictures(Game& game);
 

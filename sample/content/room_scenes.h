@@ -1,0 +1,13 @@
+// The two rooms as the painter takes them.
+#pragma once
+
+#include "sample/painter.h"
+
+namespace sample {
+
+constexpr Triple SQUARE_LANTERN = {300, 100, 148};
+
+Scene square_scene(bool door_open);
+Scene wood_scene();
+
+}  // namespace sample
