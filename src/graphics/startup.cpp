@@ -9,6 +9,7 @@
 #include "graphics/draw.h"
 #include "graphics/driver_library.h"
 #include "graphics/state.h"
+#include "graphics/sw/driver.h"
 #include "graphics/texture_cache.h"
 
 namespace {
@@ -26,7 +27,7 @@ struct DriverChoice {
 // By DriverType.
 constexpr DriverChoice DRIVERS[] = {
     {"Direct3D", d3d_driver_ops_fill, DriverNeeds::DisplayAndDevice, true},
-    {"software", nullptr, DriverNeeds::Display, false},
+    {"software", sw_driver_ops_fill, DriverNeeds::Display, false},
     {"outside", gfx_library_ops_fill, DriverNeeds::Nothing, true},
     {"OpenGL", nullptr, DriverNeeds::Nothing, false},
 };

@@ -5,6 +5,7 @@
 #include "graphics/d3d/device.h"
 #include "graphics/draw.h"
 #include "graphics/pixel_format.h"
+#include "graphics/sw/driver.h"
 #include "movie/movie.h"
 
 namespace {
@@ -80,9 +81,18 @@ void draw_quads(MovieTarget& target, EngineContext& ctx) {
     gfx_set_render_state(STATE_ADDRESS_WRAP, true, ctx);
 }
 
-// Still to come with the software driver: the copy of the picture into its frame buffer, at
-// placement_of(target.graphics_mode). Until then its movies run unseen.
-bool copy_to_software_frame(const MoviePicture&, const MovieTarget&, EngineContext&) { return true; }
+bool copy_to_software_frame(const MoviePicture& picture, const MovieTarget& target, EngineContext& ctx) {
+    Placement place = placement_of(target.graphics_mode);
+    SurfaceLock frame;
+    // The mode is read at each opening, and may no longer be the one that the display was made for.
+    if (!sw_frame_buffer_get(frame, ctx) || place.x + picture.width * place.scale > frame.width ||
+        place.y + picture.height * place.scale > frame.height)
+        return false;
+    PixelBlockSource from{0, 0, picture.width * 2, reinterpret_cast<const uint8_t*>(picture.pixels.data())};
+    auto copy = place.scale == 2 ? pixel_block_copy16_double : pixel_block_copy16;
+    copy(picture.width, picture.height, from, {place.x, place.y, frame.pitch, frame.pixels});
+    return true;
+}
 
 }  // namespace
 
