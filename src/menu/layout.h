@@ -127,6 +127,11 @@ inline int at(const Layout& layout, int hi, int lo) { return &layout == &HI ? hi
 inline WinPoint at(const Layout& layout, WinPoint hi, WinPoint lo) { return &layout == &HI ? hi : lo; }
 inline WinRect at(const Layout& layout, WinRect hi, WinRect lo) { return &layout == &HI ? hi : lo; }
 
+// Where LO has no value of its own it takes half, and odd values round up.
+inline int at(const Layout& layout, int hi) { return at(layout, hi, (hi + 1) >> 1); }
+inline WinPoint at(const Layout& layout, WinPoint hi) { return {at(layout, hi.x), at(layout, hi.y)}; }
+inline WinRect at(const Layout& layout, WinRect hi) { return {at(layout, hi.corner()), at(layout, hi.size())}; }
+
 template <class Number>
 Number win_spacing(Spacing<Number> spacing) {
     return menu_running ? spacing.in_menu : spacing.elsewhere;

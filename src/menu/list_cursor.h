@@ -25,6 +25,11 @@ struct ListCursor {
     bool operator==(const ListCursor&) const = default;
 };
 
+// A short column that is all visible and wraps.
+constexpr ListCursor list_of_rows(int rows) {
+    return {.visible_rows = rows, .total_rows = rows, .vertical_mode = LIST_WRAP_ROWS};
+}
+
 // One frame of input for the list that has the focus.
 void win_list_step(ListCursor& cursor);
 

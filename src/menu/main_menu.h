@@ -13,6 +13,7 @@ void menu_main_reset();  // the next step opens the menu afresh
 void menu_main_close();  // for a screen that has just closed itself: the whole menu follows
 
 MenuScreen menu_screen_switch(MenuScreen screen);  // answers the one that was current
+void menu_screen_close();                          // starts the fade back to the main screen
 
 enum CommandWindowState : int {
     COMMAND_COLLAPSED,  // an open screen has the input
@@ -25,8 +26,7 @@ enum CommandWindowState : int {
 };
 CommandWindowState menu_command_state();
 
-// Goes with menu_screen_switch. A screen closes itself with (COMMAND_CLOSING, MENU_SCREEN_MAIN), and hands over to
-// another with (COMMAND_SWITCHING, that screen).
+// Goes with menu_screen_switch. A screen hands over to another with COMMAND_SWITCHING.
 void menu_command_set_state(CommandWindowState state, MenuScreen screen);
 
 // Steps and draws the window, and fades between screens. Every screen calls it once in each step.

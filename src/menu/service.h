@@ -19,6 +19,15 @@ void menu_on_key(const WindowMessage& message, EngineContext& ctx);
 // Asks whether to quit, in a frame loop of its own, and closes the window on yes.
 void menu_quit_dialog_run(EngineContext& ctx);
 
+// For the end of a battle, once btl_rewards is filled in. The screen runs while app_transition_code is this.
+constexpr int16_t TRANSITION_REWARDS = 4;
+void menu_rewards_init();
+
+// A time as the menus show it: 99:59:59 at most.
+int menu_time_hours(uint32_t seconds);
+int menu_time_minutes(uint32_t seconds);
+int menu_time_seconds(uint32_t seconds);
+
 void menu_textures_reset();
 void menu_batches_create();
 void menu_textures_free();  // also after a start that failed before anything was made

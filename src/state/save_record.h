@@ -52,6 +52,9 @@ struct SlotPreview {
     std::array<uint8_t, 8> spare;
 };
 
+constexpr uint8_t CHARACTER_GLOOM = 0x10, CHARACTER_WRATH = 0x20;  // in `status`: they outlast a battle
+constexpr uint8_t CHARACTER_FRONT_ROW = 0x01;                      // in `flags`
+
 struct CharacterRecord {
     uint8_t id;
     uint8_t level;
@@ -62,7 +65,7 @@ struct CharacterRecord {
     std::array<uint8_t, 12> name;  // game text; a name that fills it has no end mark
     uint8_t weapon, armour, accessory;
     uint8_t status;
-    uint8_t flags;            // bit 0: the battle row
+    uint8_t flags;
     uint8_t exp_bar;          // 0-61
     uint16_t learned_limits;  // bit 3 * (limit level - 1) + slot
     uint16_t kill_count;

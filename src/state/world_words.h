@@ -3,6 +3,8 @@
 
 #include <cstdint>
 
+#include "engine/context.h"
+
 enum WorldMapEntryKind : int32_t { WM_FROM_FIELD, WM_FROM_BATTLE, WM_FROM_LOADED_GAME };
 
 struct WorldMapEntry {
@@ -17,3 +19,7 @@ enum : uint32_t {
     WM_BATTLE_PREEMPTIVE = 1u << 31,
 };
 inline uint32_t wm_pending_battle = 0;
+
+// The world map opens the menu without MAIN. While it has, the menu hands the game back to these callbacks.
+inline bool wm_in_menu = false;
+inline ModuleCallbacks wm_module;
