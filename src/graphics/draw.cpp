@@ -1,5 +1,6 @@
 #include "graphics/draw.h"
 
+#include "engine/main_loop.h"
 #include "graphics/state.h"
 #include "graphics/texture.h"
 
@@ -44,7 +45,9 @@ void gfx_set_render_pass(RenderPass pass, EngineContext& ctx) { gfx_driver_ops(c
 void gfx_end_scene(EngineContext& ctx) { gfx_driver_ops(ctx).end_scene(ctx); }
 
 void gfx_present(EngineContext& ctx) {
-    if (ctx.present_enabled) gfx_driver_ops(ctx).flip(ctx);
+    if (!ctx.present_enabled) return;
+    gfx_driver_ops(ctx).flip(ctx);
+    eng_frame_rate_sample(ctx);
 }
 
 void gfx_clear(bool colour, bool depth, bool viewport_only, EngineContext& ctx) {

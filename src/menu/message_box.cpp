@@ -42,16 +42,10 @@ void draw_shown(const Layout& layout, int text_width) {
     draw_frame(layout, {corner, at(layout, {text_width + 27, 51}, {text_width + 14, 26})});
 }
 
-// A press shows in the frame's own reading, or during a tutorial in the one that takes it from the screen below.
-bool take_any_press() {
-    uint32_t pressed = input_pressed(~0u);
-    return (pressed | menu_input_take()) != 0;
-}
-
 void step_shown() {
     if (box.frames_left > 0) box.frames_left--;
     if (box.frames_left >= SHORT_STAY) return;
-    if ((!box.pinned && box.frames_left == 0) || take_any_press()) box.state = MSGBOX_CLOSING;
+    if ((!box.pinned && box.frames_left == 0) || menu_input_take()) box.state = MSGBOX_CLOSING;
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ constexpr int TICK_CHANNEL = 1, NOTICE_CHANNEL = 2;
 constexpr int SLIDE_STEP = 3, FADE_STEP = 6, BLACK = 255;
 constexpr int NOTICE_FRAMES = 80, NEW_ORB_FRAMES = 150;
 constexpr int ORB_SLOTS = 2 * EQUIPMENT_ORB_SLOTS, ANNOUNCED_LIMIT_SLOTS = 10;
-constexpr uint32_t ANY_BUTTON = ~0u, CONFIRM_BUTTONS = BUTTON_CONFIRM | BUTTON_PAUSE;
+constexpr uint32_t CONFIRM_BUTTONS = BUTTON_CONFIRM | BUTTON_PAUSE;
 
 RewardsScreen& screen = rewards_screen;
 
@@ -86,7 +86,7 @@ void step_slide(bool pressed) {
 
 // One press starts the count; the next ends it and goes on.
 void run_experience() {
-    bool pressed = input_pressed(ANY_BUTTON);
+    bool pressed = input_pressed(ALL_BUTTONS);
     bool busy = screen.counting && btl_rewards_exp_step(pressed);
     start_notices();
     rewards_draw_experience(menu_layout(), screen);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/log.h"
-#include "engine/main_loop.h"
 #include "graphics/d3d/device.h"
 #include "graphics/d3d/driver.h"
 #include "graphics/startup.h"
@@ -73,7 +72,6 @@ void d3d_flip(EngineContext& ctx) {
     } else if (surfaces[0] && surfaces[1]) {
         copy_into_window(*surfaces[0], *surfaces[1], ctx);
     }
-    if (ctx.driver_type == DriverType::Direct3D) eng_frame_rate_sample(ctx);
 }
 
 bool d3d_surfaces_check(EngineContext& ctx) {
