@@ -37,7 +37,8 @@ void draw_growing(const Layout& layout, int text_width) {
 
 void draw_shown(const Layout& layout, int text_width) {
     int margin = at(layout, 13, 7);
-    WinPoint corner = box.pinned ? box.place : at(layout, {300, 202}, {150, 101}) + WinPoint(-text_width / 2 - margin, 0);
+    WinPoint corner =
+        box.pinned ? box.place : at(layout, {300, 202}, {150, 101}) + WinPoint(-text_width / 2 - margin, 0);
     win_text(layout, corner + WinPoint(margin, margin), box.text, box.colour, 0);
     draw_frame(layout, {corner, at(layout, {text_width + 27, 51}, {text_width + 14, 26})});
 }

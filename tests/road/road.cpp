@@ -118,6 +118,7 @@ Road& Road::patience(int frames) {
 }
 
 Road& Road::to_title(Where where) {
+    until([] { return app_next_mode != MAIN_MODE_NONE; }, where);  // the first picture comes before the button map
     return press_until(
         Switch, [] { return app_next_mode == MAIN_MODE_TITLE; }, where);
 }

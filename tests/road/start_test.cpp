@@ -27,7 +27,7 @@ TEST(Start, ReachesTheTitleAndQuitsWhenTheWindowIsClosed) {
 
 TEST(Start, CtrlQQuitsThroughTheDialog) {
     Road road;
-    road.to_title().frames(10).ctrl_q().ends();
+    road.to_title().frames(10).ctrl_q().frames(2).press(Left).press(Confirm).ends();
     EXPECT_TRUE(contains(road.play().log, "WM_CLOSE \n"));
 }
 
