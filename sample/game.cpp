@@ -6,6 +6,7 @@
 #include "sample/content/menu_pictures.h"
 #include "sample/content/movies.h"
 #include "sample/content/people.h"
+#include "sample/content/rooms.h"
 #include "sample/content/songs.h"
 
 namespace sample {
@@ -43,6 +44,7 @@ Game make_game() {
     add_movies(game);
     add_splashes(game);
     add_people(game);
+    add_rooms(game);
     add_menu_sheets(game);
     add_portraits(game);
     add_load_picture(game);

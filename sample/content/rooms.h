@@ -24,12 +24,16 @@ constexpr int FLOOR_SQUARE = 100;
 std::vector<FloorTriangle> floor_of(int left, int top, const std::vector<std::string>& plan);
 int triangle_at(const std::vector<FloorTriangle>& floor, int x, int y);
 
+std::vector<FloorTriangle> square_floor();
+std::vector<FloorTriangle> wood_floor();
+
 // Whole but for their pictures, which are slow to paint.
 FieldMap square_room();
 FieldMap wood_room();
 
 // "MAPLIST" calls a map by this name.
 std::string map_name(int map);
+std::vector<ArchiveMember> map_lists();  // that list, and "flevel.siz"
 
 void add_rooms(Game& game);
 

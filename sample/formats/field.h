@@ -43,6 +43,8 @@ struct FieldExit {
     bool arrow = true;
 };
 
+// Sets and clears a bit of a background group as the player comes and goes.
+constexpr int OPEN_WHILE_NEAR = 2, SWITCH_SOUND_LATCH = 1;
 struct FieldSwitch {
     FieldPoint from, to;
     int parameter = 0, bit = 0, behaviour = 0, sound = 0;

@@ -114,6 +114,7 @@ void app_exit(EngineContext& ctx) {
     if (app_current_mode != MAIN_MODE_GAME_OVER) menu_textures_free();  // the end screen frees them itself
     fld_shutdown();
     eng_graphics_uninit(ctx);
+    movie_camera_free();
     movie_close();
     movie_system_shutdown();
 }

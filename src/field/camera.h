@@ -15,7 +15,7 @@ inline MATRIX fld_camera_view;
 void fld_camera_reset(EngineContext& ctx);
 
 // Once a frame: follows a playing movie's camera, and returns to the map's afterwards.
-void fld_movie_camera_sync(EngineContext& ctx);
+void fld_movie_camera_sync();
 
 struct Projection {
     ScreenPoint point;  // from the middle of the background, in its pixels

@@ -21,3 +21,7 @@ FieldMapPresentation fld_map_presentation(int map);
 
 // Those of the running map.
 inline FieldMapPresentation fld_map_settings;
+
+// Reads "flevel.siz", which says how large each map's file is when unpacked.
+void fld_map_sizes_load();
+size_t fld_map_file_capacity(int map);  // that size and a margin

@@ -13,6 +13,7 @@ void fld_setup(const std::string& field_folder, EngineContext& ctx);
 // At the end, also after a start that failed before the two above: the running map, and then the rest.
 void fld_quit(EngineContext& ctx);
 void fld_shutdown();
+void movie_camera_free();
 
 // The module. It has no end callback.
 void fld_begin(EngineContext& ctx);

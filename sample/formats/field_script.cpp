@@ -1,0 +1,183 @@
+#include "sample/formats/field_script.h"
+
+#include <stdexcept>
+
+#include "sample/formats/text.h"
+
+namespace sample {
+namespace {
+
+constexpr int RETURN = 0x00;
+constexpr int SCRIPTS_PER_ENTITY = 32;
+constexpr int SHORTEST_WAY = 2;
+
+int banks(Operand high, Operand low) { return high.bank << 4 | low.bank; }
+int low(Operand word) { return word.value & 0xFF; }
+int high(Operand word) { return word.value >> 8 & 0xFF; }
+
+std::string with_line_codes(std::string text) {
+    for (size_t at; (at = text.find('\n')) != text.npos;) text.replace(at, 1, "{E7}");
+    return text;
+}
+
+// Answers where each of the entity's scripts starts. Those that it lacks point at a return.
+std::vector<size_t> put_scripts(Writer& out, const ScriptEntity& entity) {
+    size_t start = out.size();
+    out.append(entity.start.code.bytes).u8(RETURN).append(entity.base.code.bytes).u8(RETURN);
+    std::vector<size_t> starts(SCRIPTS_PER_ENTITY, out.size() - 1);
+    starts[0] = start;
+    for (const auto& [number, script] : entity.scripts) {
+        starts.at(number) = out.size();
+        out.append(script.code.bytes).u8(RETURN);
+    }
+    return starts;
+}
+
+void put_texts(Writer& out, const std::vector<std::string>& texts) {
+    size_t table = out.size();
+    out.u16(texts.size()).fill(2 * texts.size());
+    for (size_t text = 0; text < texts.size(); text++) {
+        put_u16(out.bytes, table + 2 + 2 * text, out.size() - table);
+        out.append(encode_text(with_line_codes(texts[text])));
+    }
+}
+
+}  // namespace
+
+Script& Script::raw(std::initializer_list<int> bytes) {
+    for (int byte : bytes) code.u8(byte);
+    return *this;
+}
+
+Script& Script::then(const Script& more) {
+    code.append(more.code.bytes);
+    return *this;
+}
+
+// Skips count from their own first byte.
+Script& Script::if_u8(Operand a, Test test, Operand b, const Script& body, const Script& otherwise) {
+    Script taken = body;
+    if (otherwise.code.size() > 0) taken.code.u8(0x11).u16(2 + otherwise.code.size());
+    raw({0x15, banks(a, b), a.value, b.value, test}).code.u16(2 + taken.code.size());
+    return then(taken).then(otherwise);
+}
+
+Script& Script::loop(const Script& body) {
+    then(body).code.u8(0x13).u16(body.code.size());
+    return *this;
+}
+
+Script& Script::wait(int frames) { return raw({0x24, low(frames), high(frames)}); }
+Script& Script::call_entity(int entity, int level, int script) { return raw({0x01, entity, level << 5 | script}); }
+Script& Script::call_entity_wait_end(int entity, int level, int script) { return raw({0x03, entity, level << 5 | script}); }
+
+Script& Script::set_u8(Operand variable, Operand value) { return raw({0x80, banks(variable, value), variable.value, value.value}); }
+Script& Script::inc_u8_sat(Operand variable) { return raw({0x7A, variable.bank, variable.value}); }
+Script& Script::bit_set(Operand variable, Operand bit) { return raw({0x82, banks(variable, bit), variable.value, bit.value}); }
+Script& Script::bit_clear(Operand variable, Operand bit) { return raw({0x83, banks(variable, bit), variable.value, bit.value}); }
+
+Script& Script::window(int window, int x, int y, int width, int height) {
+    raw({0x50, window}).code.u16(x).u16(y).u16(width).u16(height);
+    return *this;
+}
+Script& Script::window_flags(int window, int style, int options) { return raw({0x52, window, style, options}); }
+Script& Script::window_mode(int window, WindowExtra kind, int x, int y) { return raw({0x36, window, kind, x, y}); }
+Script& Script::window_number(int window, Operand number, int digits) {
+    return raw({0x37, banks(number, 0), window, low(number), high(number), 0, 0, digits});
+}
+Script& Script::window_close(int window) { return raw({0x2E, window}); }
+Script& Script::window_reset(int window) { return raw({0x53, window}); }
+Script& Script::message(int window, int text) { return raw({0x40, window, text}); }
+Script& Script::ask(int window, int text, int first_row, int last_row, Operand row) {
+    return raw({0x48, row.bank, window, text, first_row, last_row, row.value});
+}
+Script& Script::msg_var8(int window, int slot, Operand variable) { return raw({0x41, variable.bank, window, slot, variable.value}); }
+Script& Script::map_name(int text) { return raw({0x43, text}); }
+
+Script& Script::model_assign(int number) { return raw({0xA1, number}); }
+Script& Script::party_bind(int character) { return raw({0xA0, character}); }
+Script& Script::player_set(int entity) { return raw({0xBF, entity}); }
+Script& Script::place_xyi(Operand x, Operand y, Operand triangle) {
+    return raw({0xA6, banks(x, y), banks(triangle, 0), low(x), high(x), low(y), high(y), low(triangle), high(triangle)});
+}
+Script& Script::dir_set(Operand direction) { return raw({0xB3, direction.bank, direction.value}); }
+Script& Script::turn_to_member(int slot, int frames) { return raw({0x35, slot, frames, SHORTEST_WAY}); }
+Script& Script::move_to_member(int slot) { return raw({0x2A, slot}); }
+Script& Script::visible(bool on) { return raw({0xA4, on}); }
+Script& Script::solid(bool on) { return raw({0xC7, !on}); }
+Script& Script::control_lock(bool on) { return raw({0x33, on}); }
+Script& Script::menu_lock(bool on) { return raw({0x4A, on}); }
+
+Script& Script::party_add(int character) { return raw({0xC8, character}); }
+Script& Script::party_join(int frames) { return raw({0x08, frames}); }
+Script& Script::party_restore() { return raw({0x3C}); }
+Script& Script::item_add(Operand item, Operand count) { return raw({0x58, banks(item, count), low(item), high(item), count.value}); }
+Script& Script::money_add(Operand amount) { return raw({0x39, banks(amount, 0), low(amount), high(amount), 0, 0}); }
+Script& Script::timer_set(Operand hours, Operand minutes, Operand seconds) {
+    return raw({0x38, banks(hours, minutes), seconds.bank, hours.value, minutes.value, seconds.value});
+}
+
+Script& Script::fade(Fade type, int red, int green, int blue, int speed, int start) {
+    return raw({0x6B, 0, 0, red, green, blue, speed, type, start});
+}
+Script& Script::fade_wait() { return raw({0x6C}); }
+Script& Script::shake(int x_reach, int y_reach, int swing_frames) {
+    return raw({0x5E, 0, 0, (x_reach ? 1 : 0) | (y_reach ? 2 : 0), x_reach, swing_frames, y_reach, swing_frames});
+}
+Script& Script::bg_on(Operand group, Operand bit) { return raw({0xE0, banks(group, bit), group.value, bit.value}); }
+Script& Script::bg_off(Operand group, Operand bit) { return raw({0xE1, banks(group, bit), group.value, bit.value}); }
+Script& Script::bg_layer_scroll(int layer, Operand x, Operand y) {
+    return raw({0x2D, banks(x, y), layer, low(x), high(x), low(y), high(y)});
+}
+Script& Script::music(int block) { return raw({0xF0, block}); }
+Script& Script::sound(Operand effect, Operand pan) { return raw({0xF1, banks(effect, pan), low(effect), high(effect), pan.value}); }
+
+Script& Script::map_change(int map, int x, int y, int triangle, int direction) {
+    code.u8(0x60).u16(map).u16(x).u16(y).u16(triangle).u8(direction);
+    return *this;
+}
+Script& Script::minigame(int type, int map) {
+    code.u8(0x20).u16(map).u16(0).u16(0).u16(0).u8(0).u8(type);
+    return *this;
+}
+Script& Script::battle(Operand formation) { return raw({0x70, formation.bank, low(formation), high(formation)}); }
+Script& Script::menu(int type, Operand argument) { return raw({0x49, argument.bank, type, argument.value}); }
+Script& Script::movie_set(int movie) { return raw({0xF8, movie}); }
+Script& Script::movie_play() { return raw({0xF9}); }
+
+int ScriptBlock::text(const std::string& words) {
+    texts.push_back(words);
+    return static_cast<int>(texts.size()) - 1;
+}
+
+int ScriptBlock::song(int music_id) {
+    songs.push_back(music_id);
+    return static_cast<int>(songs.size()) - 1;
+}
+
+Bytes encode_scripts(const ScriptBlock& block) {
+    constexpr size_t TEXT_TABLE_PLACE = 4;
+    size_t entities = block.entities.size();
+    Writer out;
+    out.u16(0).u8(entities).u8(block.model_count).u16(0).u16(block.songs.size()).u16(block.scale).fill(22);
+    out.fill(8 * entities);
+    size_t song_place = out.size(), script_place = song_place + 4 * block.songs.size();
+    out.fill(4 * block.songs.size() + 2 * SCRIPTS_PER_ENTITY * entities);
+
+    for (const ScriptEntity& entity : block.entities)
+        for (size_t start : put_scripts(out, entity)) {
+            put_u16(out.bytes, script_place, start);
+            script_place += 2;
+        }
+    if (out.size() > UINT16_MAX) throw std::length_error("too many scripts for one map");
+    put_u16(out.bytes, TEXT_TABLE_PLACE, out.size());
+    put_texts(out, block.texts);
+    for (int music_id : block.songs) {
+        put_u32(out.bytes, song_place, out.size());
+        song_place += 4;
+        out.u32(0).u8(music_id + 1);
+    }
+    return out.bytes;
+}
+
+}  // namespace sample
