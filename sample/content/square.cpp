@@ -49,8 +49,9 @@ Script gift(ScriptBlock& block) {
         .sound(SOUND_COINS)
         .call_entity(ENTITY_DIRECTOR, CALL_LEVEL, SHOW_PURSE)
         .msg_var8(0, 0, GIFTS)
-        .then(say(block, BERRIT + "A " + highlight("Salve") + ", and something for the road.\n"
-                                  "That makes {FE DE}. Not that I count."))
+        .then(say(block, BERRIT + "A " + highlight("Salve") +
+                             ", and something for the road.\n"
+                             "That makes {FE DE}. Not that I count."))
         .window_close(PURSE_WINDOW);
 }
 
@@ -116,7 +117,9 @@ ScriptEntity berrit(ScriptBlock& block, const FieldMap& map) {
             .scripts = {{SCRIPT_TALK, conversation(Script().window_close(GREETING_WINDOW).then(questions))}}};
 }
 
-ScriptEntity lamp() { return {.base = Script().loop(Script().bg_on(GROUP_LAMP, 0).wait(20).bg_off(GROUP_LAMP, 0).wait(10))}; }
+ScriptEntity lamp() {
+    return {.base = Script().loop(Script().bg_on(GROUP_LAMP, 0).wait(20).bg_off(GROUP_LAMP, 0).wait(10))};
+}
 
 }  // namespace
 

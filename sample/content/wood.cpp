@@ -45,10 +45,11 @@ Script star(ScriptBlock& block) {
 
 ScriptEntity mossling(ScriptBlock& block, const FieldMap& map) {
     const FieldExit& path = map.exits[0];
-    Script questions = choose(block, highlight("Mossling") + "  Mind my roots!",
-                              {{"Wait for the star", star(block)},
-                               {"Back to the Green", Script().map_change(path.map, path.x, path.y, path.triangle, path.direction)},
-                               {"Tiptoe away"}});
+    Script questions =
+        choose(block, highlight("Mossling") + "  Mind my roots!",
+               {{"Wait for the star", star(block)},
+                {"Back to the Green", Script().map_change(path.map, path.x, path.y, path.triangle, path.direction)},
+                {"Tiptoe away"}});
     return {.start = Script().model_assign(2).place_xyi(-440, 100, triangle_at(map.floor, -440, 100)).dir_set(SOUTH),
             .scripts = {{SCRIPT_TALK, conversation(questions)}}};
 }

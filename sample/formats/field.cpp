@@ -96,8 +96,14 @@ void join_triangles(std::vector<FloorTriangle>& floor) {
 
 FieldSections encode_field_sections(const FieldMap& map) {
     Bytes sprite_map;  // nothing reads it
-    return {map.scripts, encode_cam({map.camera}), encode_people(map.people), map.pictures.palettes,
-            encode_floor(map.floor), sprite_map, encode_encounters(map), encode_triggers(map),
+    return {map.scripts,
+            encode_cam({map.camera}),
+            encode_people(map.people),
+            map.pictures.palettes,
+            encode_floor(map.floor),
+            sprite_map,
+            encode_encounters(map),
+            encode_triggers(map),
             map.pictures.background};
 }
 

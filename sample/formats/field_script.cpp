@@ -69,12 +69,20 @@ Script& Script::loop(const Script& body) {
 
 Script& Script::wait(int frames) { return raw({0x24, low(frames), high(frames)}); }
 Script& Script::call_entity(int entity, int level, int script) { return raw({0x01, entity, level << 5 | script}); }
-Script& Script::call_entity_wait_end(int entity, int level, int script) { return raw({0x03, entity, level << 5 | script}); }
+Script& Script::call_entity_wait_end(int entity, int level, int script) {
+    return raw({0x03, entity, level << 5 | script});
+}
 
-Script& Script::set_u8(Operand variable, Operand value) { return raw({0x80, banks(variable, value), variable.value, value.value}); }
+Script& Script::set_u8(Operand variable, Operand value) {
+    return raw({0x80, banks(variable, value), variable.value, value.value});
+}
 Script& Script::inc_u8_sat(Operand variable) { return raw({0x7A, variable.bank, variable.value}); }
-Script& Script::bit_set(Operand variable, Operand bit) { return raw({0x82, banks(variable, bit), variable.value, bit.value}); }
-Script& Script::bit_clear(Operand variable, Operand bit) { return raw({0x83, banks(variable, bit), variable.value, bit.value}); }
+Script& Script::bit_set(Operand variable, Operand bit) {
+    return raw({0x82, banks(variable, bit), variable.value, bit.value});
+}
+Script& Script::bit_clear(Operand variable, Operand bit) {
+    return raw({0x83, banks(variable, bit), variable.value, bit.value});
+}
 
 Script& Script::window(int window, int x, int y, int width, int height) {
     raw({0x50, window}).code.u16(x).u16(y).u16(width).u16(height);
@@ -91,14 +99,17 @@ Script& Script::message(int window, int text) { return raw({0x40, window, text})
 Script& Script::ask(int window, int text, int first_row, int last_row, Operand row) {
     return raw({0x48, row.bank, window, text, first_row, last_row, row.value});
 }
-Script& Script::msg_var8(int window, int slot, Operand variable) { return raw({0x41, variable.bank, window, slot, variable.value}); }
+Script& Script::msg_var8(int window, int slot, Operand variable) {
+    return raw({0x41, variable.bank, window, slot, variable.value});
+}
 Script& Script::map_name(int text) { return raw({0x43, text}); }
 
 Script& Script::model_assign(int number) { return raw({0xA1, number}); }
 Script& Script::party_bind(int character) { return raw({0xA0, character}); }
 Script& Script::player_set(int entity) { return raw({0xBF, entity}); }
 Script& Script::place_xyi(Operand x, Operand y, Operand triangle) {
-    return raw({0xA6, banks(x, y), banks(triangle, 0), low(x), high(x), low(y), high(y), low(triangle), high(triangle)});
+    return raw(
+        {0xA6, banks(x, y), banks(triangle, 0), low(x), high(x), low(y), high(y), low(triangle), high(triangle)});
 }
 Script& Script::dir_set(Operand direction) { return raw({0xB3, direction.bank, direction.value}); }
 Script& Script::turn_to_member(int slot, int frames) { return raw({0x35, slot, frames, SHORTEST_WAY}); }
@@ -111,7 +122,9 @@ Script& Script::menu_lock(bool on) { return raw({0x4A, on}); }
 Script& Script::party_add(int character) { return raw({0xC8, character}); }
 Script& Script::party_join(int frames) { return raw({0x08, frames}); }
 Script& Script::party_restore() { return raw({0x3C}); }
-Script& Script::item_add(Operand item, Operand count) { return raw({0x58, banks(item, count), low(item), high(item), count.value}); }
+Script& Script::item_add(Operand item, Operand count) {
+    return raw({0x58, banks(item, count), low(item), high(item), count.value});
+}
 Script& Script::money_add(Operand amount) { return raw({0x39, banks(amount, 0), low(amount), high(amount), 0, 0}); }
 Script& Script::timer_set(Operand hours, Operand minutes, Operand seconds) {
     return raw({0x38, banks(hours, minutes), seconds.bank, hours.value, minutes.value, seconds.value});
@@ -130,7 +143,9 @@ Script& Script::bg_layer_scroll(int layer, Operand x, Operand y) {
     return raw({0x2D, banks(x, y), layer, low(x), high(x), low(y), high(y)});
 }
 Script& Script::music(int block) { return raw({0xF0, block}); }
-Script& Script::sound(Operand effect, Operand pan) { return raw({0xF1, banks(effect, pan), low(effect), high(effect), pan.value}); }
+Script& Script::sound(Operand effect, Operand pan) {
+    return raw({0xF1, banks(effect, pan), low(effect), high(effect), pan.value});
+}
 
 Script& Script::map_change(int map, int x, int y, int triangle, int direction) {
     code.u8(0x60).u16(map).u16(x).u16(y).u16(triangle).u8(direction);

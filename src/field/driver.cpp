@@ -114,9 +114,7 @@ void check_menu_button(uint32_t buttons) {
         fld_request_raise(REQ_MAIN_MENU, 0);
 }
 
-void go_to_requested_map() {
-    fld_globals.prev_map_id = std::exchange(fld_current_map_id, app_mode_request_arg);
-}
+void go_to_requested_map() { fld_globals.prev_map_id = std::exchange(fld_current_map_id, app_mode_request_arg); }
 
 FrameOutcome hand_over(EngineContext& ctx) {
     std::optional<MainMode> mode = requested_mode();

@@ -83,7 +83,8 @@ void fld_fade_colour_step() {
         fade.start = fade.target;
         fade.level = fade.speed;
     }
-    for (int i = 0; i < 3; i++) fade.colour[i] = fld_interp_linear(fade.start[i], fade.target[i], fade.speed, fade.level);
+    for (int i = 0; i < 3; i++)
+        fade.colour[i] = fld_interp_linear(fade.start[i], fade.target[i], fade.speed, fade.level);
 }
 
 void show_darkened() {

@@ -57,8 +57,9 @@ void free_map() {
 }
 
 bool report_bad_file(const std::string& file) {
-    eng_report_failure(eng_format("Map %d could not be loaded: the file \"%s\" in the archives of %s is missing or damaged.",
-                                  fld_current_map_id, file.c_str(), ffile_data_folder.c_str()));
+    eng_report_failure(
+        eng_format("Map %d could not be loaded: the file \"%s\" in the archives of %s is missing or damaged.",
+                   fld_current_map_id, file.c_str(), ffile_data_folder.c_str()));
     return false;
 }
 

@@ -1,0 +1,93 @@
+// Playing through the sample's two rooms.
+#include "tests/road/rooms.h"
+
+#include "field/party.h"
+#include "field/variables.h"
+#include "menu/service.h"
+#include "movie/movie.h"
+#include "sample/content/kernel.h"
+#include "sample/content/rooms.h"
+#include "state/battle_words.h"
+#include "state/request.h"
+#include "state/save_vars.h"
+
+namespace {
+
+using sample::MAP_SQUARE, sample::MAP_WOOD;
+
+enum BerritsAnswer { GIFT, BELL, COMPANY, FIGHT, TO_THE_WOOD, NOTHING };
+enum MosslingsAnswer { STAR, TO_THE_SQUARE };
+
+Road& walk_up_to_berrit(Road& road) {
+    arrive(skip_to_new_game(road), MAP_SQUARE);
+    return road.hold(Up | Cancel, 10);
+}
+
+Road& talk_is_over(Road& road) {
+    return road.until([] { return !fld.control_lock && !fld.menu_lock; });
+}
+
+TEST(Rooms, TheLeaderStopsInFrontOfTheGreeter) {
+    Road road;
+    arrive(skip_to_new_game(road), MAP_SQUARE);
+    stands_at(road, 0, 0);
+    read_page(road, "room-greeting", 1);
+    stands_at(road.hold(Up, 32), 0, 128);
+    stands_at(road.hold(Up, 1), 0, 132);
+    stands_at(road.hold(Up, 5), 0, 132);
+    talk_is_over(talk(road, NOTHING, "room-question")).play();
+}
+
+TEST(Rooms, AGiftAndTheBell) {
+    Road road(GRAPHICS_MODE_CENTRED);
+    Shared<uint32_t> money;
+    walk_up_to_berrit(road).then([&] { *money = save_record.money; });
+    read_page(talk(road, GIFT), "room-gift");
+    talk_is_over(road).then([&] {
+        EXPECT_EQ(save_record.money, *money + 30);
+        EXPECT_EQ(inv_item_find(sample::ITEM_SALVE), inventory_slot(sample::ITEM_SALVE, 6));
+        EXPECT_EQ(MessageWindows[2].state, MESSAGE_IDLE);
+    });
+    read_page(talk(road, BELL)).until([] { return fld.fade.type == FADE_ADD_IN && fld.fade.level < 128; });
+    road.until([] { return fld.shake_x.offset != 0; }).picture("room-bell");
+    talk_is_over(read_page(road)).check([] { return !fld.shake_x.on; }).play();
+}
+
+TEST(Rooms, AFriendJoinsAndAFightIsFoughtOnce) {
+    Road road(GRAPHICS_MODE_LOW);
+    read_page(talk(walk_up_to_berrit(road), COMPANY));
+    read_page(read_page(road, "room-friend"));
+    talk_is_over(road).then([] {
+        EXPECT_EQ(save_record.party, (Party{sample::MAREN, sample::TOBRIK, NO_CHARACTER}));
+        EXPECT_EQ(fld.models[1].visible, 0);
+    });
+    read_page(talk(road, FIGHT)).log("Field Quit").log("Field Start");
+    talk_is_over(read_page(road, "room-after-fight"));
+    road.check([] { return save_var(VAR_BATTLES_ENTERED) == 1 && btl_battle_id == 4; }).play();
+}
+
+TEST(Rooms, TheWoodHasAClockAMovieAndAWayBack) {
+    Road road(GRAPHICS_MODE_LOW);
+    read_page(read_page(talk(walk_up_to_berrit(road), TO_THE_WOOD)));
+    stands_at(arrive(road, MAP_WOOD), -540, 0).hold(Up | Right, 12);
+    read_page(talk(road, STAR, "wood-question"));
+    road.until([] { return save_record.countdown_time == 2; }).picture("wood-clock");
+    road.until([] { return fld.movie_frame == 15; }).picture("wood-movie");
+    read_page(road, "wood-after-movie").check([] { return !movie_is_open() && fld_player().visible; });
+    stands_at(arrive(talk(road, TO_THE_SQUARE), MAP_SQUARE), 240, 0).play();
+}
+
+TEST(Rooms, TheWalkToTheFirstBattleAndBack) {
+    Road road(GRAPHICS_MODE_LOW);
+    auto requested = [](ModeRequest request) { return [=] { return app_mode_request == request; }; };
+    arrive(skip_to_new_game(road), MAP_SQUARE);
+    road.hold(Right, 74).check(requested(REQ_NONE)).hold(Right, 1).check(requested(REQ_MAP_JUMP));
+    stands_at(arrive(road, MAP_WOOD), -540, 0).picture("wood-arrival");
+    road.hold(Right, 303).check(requested(REQ_NONE)).hold(Right, 1).check(requested(REQ_BATTLE));
+    stands_at(arrive(road.log("Field Quit"), MAP_WOOD), 676, 0).picture("wood-after-battle");
+    road.check([] { return btl_battle_id == 4 && fld_encounter.danger == 0; });
+    stands_at(arrive(road.hold_until(Left | Cancel, requested(REQ_MAP_JUMP)), MAP_SQUARE), 240, 0);
+    road.check([] { return save_var(VAR_BATTLES_ENTERED) == 1; }).play();
+}
+
+}  // namespace
