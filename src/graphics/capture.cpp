@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "graphics/draw.h"
+#include "graphics/gl/driver.h"
 #include "graphics/state.h"
+#include "platform/opengl.h"
 
 namespace {
 
@@ -33,8 +35,7 @@ void d3d_capture_copy(const CaptureSpec& spec, const TextureFormat& source, uint
     }
 }
 
-std::shared_ptr<TextureSet> capture_from(const TextureFormat& source, const CaptureSpec& spec) {
-    if (!source.pixels || source.bytes_per_pixel < 1) return nullptr;
+std::shared_ptr<TextureSet> blank_set(const TextureFormat& source, const CaptureSpec& spec) {
     auto set = d3d_texset_alloc();
     set->color_key = set->keep_black = spec.keep_black;
     set->min_color_bits = 4;
@@ -48,7 +49,21 @@ std::shared_ptr<TextureSet> capture_from(const TextureFormat& source, const Capt
     set->format.pitch = spec.width * source.bytes_per_pixel;
     set->format.pixels = nullptr;
     set->pixels.resize(d3d_texset_pixel_bytes(*set));
+    return set;
+}
+
+std::shared_ptr<TextureSet> capture_from(const TextureFormat& source, const CaptureSpec& spec) {
+    if (!source.pixels || source.bytes_per_pixel < 1) return nullptr;
+    auto set = blank_set(source, spec);
     d3d_capture_copy(spec, source, set->pixels.data());
+    return set;
+}
+
+std::shared_ptr<TextureSet> d3d_capture_texture_gl(const CaptureSpec& spec, const EngineContext& ctx) {
+    auto set = blank_set(d3d_pixel_format_from_desc(PIXELS_RGBA_BYTES), spec);
+    set->bottom_up = true;
+    OpenGlBuffer buffer = spec.source == CaptureSource::Front ? OpenGlBuffer::Front : OpenGlBuffer::Back;
+    gl_read_pixels(spec.x, spec.y, spec.width, spec.height, spec.step_x, spec.step_y, buffer, set->pixels.data(), ctx);
     return set;
 }
 
@@ -57,10 +72,12 @@ std::shared_ptr<TextureSet> capture_from(const TextureFormat& source, const Capt
 std::shared_ptr<TextureSet> d3d_capture_texture(const CaptureSpec& spec) {
     if (spec.width < 1 || spec.width > MAX_SIDE || spec.height < 1 || spec.height > MAX_SIDE) return nullptr;
     if (spec.source == CaptureSource::Image) return capture_from(spec.image, spec);
+    const EngineContext& ctx = *eng_context_get();
+    if (ctx.driver_type == DriverType::OpenGL) return d3d_capture_texture_gl(spec, ctx);
 
     SurfaceIndex surface = spec.source == CaptureSource::Front ? SurfaceIndex::Front : SurfaceIndex::Back;
     if (!gfx_lock_surface(surface)) return nullptr;
-    const GraphicsState& gfx = *eng_context_get()->gfx;
+    const GraphicsState& gfx = *ctx.gfx;
     TextureFormat screen = gfx.screen_format;
     if (gfx.own_frame.pixels) {
         screen.pixels = gfx.own_frame.pixels;

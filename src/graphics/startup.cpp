@@ -8,6 +8,7 @@
 #include "graphics/d3d/driver.h"
 #include "graphics/draw.h"
 #include "graphics/driver_library.h"
+#include "graphics/gl/driver.h"
 #include "graphics/state.h"
 #include "graphics/sw/driver.h"
 #include "graphics/texture_cache.h"
@@ -29,7 +30,7 @@ constexpr DriverChoice DRIVERS[] = {
     {"Direct3D", d3d_driver_ops_fill, DriverNeeds::DisplayAndDevice, true},
     {"software", sw_driver_ops_fill, DriverNeeds::Display, false},
     {"outside", gfx_library_ops_fill, DriverNeeds::Nothing, true},
-    {"OpenGL", nullptr, DriverNeeds::Nothing, false},
+    {"OpenGL", gl_driver_ops_fill, DriverNeeds::Nothing, false},
 };
 
 constexpr GraphicsHooks HOOKS = {

@@ -149,7 +149,7 @@ void d3d_texture_palette_free(TextureObject& texture) { texture.palette.reset();
 
 bool d3d_texture_palette_write(int first, int count, std::span<const uint32_t> colours, int destination,
                                TextureObject* texture) {
-    if (!texture || !texture->palette) return false;
+    if (!texture || !(texture->palette || texture->texture_set->format.paletted)) return false;
     bool stored = gfx_store_palette_entries(first, count, colours, destination, texture->palette.get(), texture);
     texture->palette_index = -1;
     return stored;

@@ -4,6 +4,9 @@
 #include <SDL.h>
 
 #include <cstdint>
+#include <functional>
+
+struct Frame565;
 
 // Whether the settings ask for a run without display. Such a run ignores real input devices too.
 bool host_runs_unseen();
@@ -20,6 +23,7 @@ void host_forget_picture();
 
 // Waits until the next picture may be shown.
 void host_pace_frame();
+const std::function<void(const Frame565&)>& host_frame_watcher();  // empty while nobody watches
 
 // Turns the events that wait into window messages and device states.
 void host_pump_events();

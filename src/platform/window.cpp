@@ -6,6 +6,7 @@
 
 #include "platform/clock.h"
 #include "platform/host.h"
+#include "platform/opengl.h"
 #include "platform/settings.h"
 
 namespace {
@@ -164,6 +165,8 @@ void host_pace_frame() {
     window.next_frame = due + window.frame_period;
 }
 
+const std::function<void(const Frame565&)>& host_frame_watcher() { return frame_watcher; }
+
 bool window_open(const WindowDesc& desc) {
     window_close();
     if (desc.width <= 0 || desc.height <= 0) return false;
@@ -184,6 +187,7 @@ bool window_open(const WindowDesc& desc) {
 }
 
 void window_close() {
+    opengl_context_destroy();
     if (window.renderer) SDL_DestroyRenderer(window.renderer);  // and its texture
     if (window.handle) SDL_DestroyWindow(window.handle);
     for (uint32_t subsystem : {SDL_INIT_VIDEO, SDL_INIT_EVENTS})

@@ -7,6 +7,7 @@
 #include "graphics/draw.h"
 #include "graphics/load_options.h"
 #include "graphics/startup.h"
+#include "platform/opengl.h"
 #include "platform/settings.h"
 #include "tests/support/png.h"
 
@@ -23,6 +24,12 @@ void write_settings(const ScreenSetup& setup) {
     settings_set_number(KEY_GRAPHICS, "Options", setup.texture_cache ? OPTION_TEXTURE_CACHE : 0);
 }
 
+void open_window(const ScreenSetup& setup, const EngineContext& ctx) {
+    settings_set_text(KEY_WINDOW, "Display", setup.present_to_window ? "window" : "none");
+    window_open(
+        {.width = ctx.display_width, .height = ctx.display_height, .opengl = setup.driver == DriverType::OpenGL});
+}
+
 }  // namespace
 
 TestScreen::TestScreen(const ScreenSetup& setup) : ctx(*eng_context_create()) {
@@ -36,6 +43,7 @@ TestScreen::TestScreen(const ScreenSetup& setup) : ctx(*eng_context_create()) {
     ctx.client_height = ctx.display_height;
     ctx.near_plane = 125;
     ctx.far_plane = 50000;
+    if (setup.driver == DriverType::OpenGL || setup.present_to_window) open_window(setup, ctx);
     if (setup.adjust) setup.adjust(ctx);
     started = eng_graphics_init(ctx);
     if (started && setup.mode == GRAPHICS_MODE_CENTRED) gfx_set_viewport(160, 120, 320, 240, ctx);
@@ -45,6 +53,7 @@ TestScreen::TestScreen(const ScreenSetup& setup) : ctx(*eng_context_create()) {
 
 TestScreen::~TestScreen() {
     eng_graphics_uninit(ctx);
+    window_close();
     eng_context_destroy();
 }
 
@@ -67,7 +76,11 @@ void TestScreen::module_frame(ContextCallback frame) {
     gfx_present(ctx);
 }
 
-VideoPicture TestScreen::picture() const { return video_front_buffer(); }
+VideoPicture TestScreen::picture() const {
+    if (ctx.driver_type != DriverType::OpenGL) return video_front_buffer();
+    Frame565 front = opengl_front_picture();
+    return {front.width, front.height, {front.pixels, front.pixels + front.width * front.height}};
+}
 
 VideoPicture TestScreen::save(std::string_view name) const {
     VideoPicture shown = picture();

@@ -1,4 +1,4 @@
-// A context with running graphics, without a window and on the virtual clock, for as long as the object lives.
+// A context with running graphics, unseen and on the virtual clock, for as long as the object lives.
 // One at a time; the test program must link the graphics.
 //
 //     TestScreen screen;
@@ -22,6 +22,9 @@ struct ScreenSetup {
     // The choices above are written to the settings, where the modules look. By default that is a file of the screen's
     // own; off, it is the one that the test has chosen, such as that of a sample installation.
     bool own_settings = true;
+    // Pictures go all the way into a window in memory. OpenGL has a window in any case, and wherever there is one
+    // each present takes a sixtieth of a virtual second.
+    bool present_to_window = false;
     std::function<void(EngineContext&)> adjust;  // last changes before the graphics start
 };
 
