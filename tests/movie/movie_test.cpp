@@ -58,10 +58,17 @@ TEST(Movie, FillsTheAreaOfEachGraphicsMode) {
         GraphicsMode mode;
         int width, height;
         int left, top, right, bottom;
+        DriverType driver = DriverType::Direct3D;
     } cases[] = {
-        {GRAPHICS_MODE_HIGH, 320, 224, 0, 0, 640, 448},        {GRAPHICS_MODE_HIGH, 320, 240, 0, 0, 640, 480},
-        {GRAPHICS_MODE_CENTRED, 320, 224, 160, 120, 480, 344}, {GRAPHICS_MODE_LOW, 320, 224, 0, 0, 320, 224},
-        {GRAPHICS_MODE_LOW, 40, 30, 0, 0, 320, 224},           {GRAPHICS_MODE_CENTRED, 640, 480, 160, 120, 480, 344},
+        {GRAPHICS_MODE_HIGH, 320, 224, 0, 0, 640, 448},
+        {GRAPHICS_MODE_HIGH, 320, 240, 0, 0, 640, 480},
+        {GRAPHICS_MODE_CENTRED, 320, 224, 160, 120, 480, 344},
+        {GRAPHICS_MODE_LOW, 320, 224, 0, 0, 320, 224},
+        {GRAPHICS_MODE_LOW, 40, 30, 0, 0, 320, 224},
+        {GRAPHICS_MODE_CENTRED, 640, 480, 160, 120, 480, 344},
+        {GRAPHICS_MODE_HIGH, 320, 240, 0, 0, 640, 480, DriverType::Software},
+        {GRAPHICS_MODE_CENTRED, 320, 224, 160, 120, 480, 344, DriverType::Software},
+        {GRAPHICS_MODE_LOW, 40, 30, 0, 0, 320, 224, DriverType::Software},
     };
     for (const auto& test : cases) {
         // Red, but for a green last fifth and a blue top half of that.
@@ -71,7 +78,7 @@ TEST(Movie, FillsTheAreaOfEachGraphicsMode) {
             for (int x = 0; x < test.width; x++)
                 pixels.push_back(x < test.width * 4 / 5 ? 0 : y < test.height / 2 ? 2 : 1);
 
-        TestScreen screen({.mode = test.mode});
+        TestScreen screen({.mode = test.mode, .driver = test.driver});
         ASSERT_TRUE(movie_create(write_clip(screen, clip), false));  // the one before has outlived its graphics
         AMStart();
         draw(screen);

@@ -46,6 +46,13 @@ TEST(Start, TheGraphicsModeSetsThePictureSize) {
     }
 }
 
+TEST(Start, AnOutsideDriverThatCantBeLoadedGivesWayToTheSoftwareOne) {
+    Road road(GRAPHICS_MODE_HIGH, DriverType::Library);
+    settings_set_text(KEY_GRAPHICS, "DriverPath", "/no/such/driver.so");
+    road.to_title().check([] { return eng_context_get()->driver_type == DriverType::Software; });
+    EXPECT_EQ(road.play().errors, "");
+}
+
 TEST(Start, AMissingFileIsNamedAndTheStatusSaysSo) {
     struct Case {
         const char* removed;
