@@ -44,8 +44,7 @@ TEST_P(MenuPictures, AScreenOpensForAMemberAndTheMenuClosesToTheField) {
     // Held, the button repeats while the screen is already closing.
     road.hold_until(Cancel, [] { return menu_command_state() == COMMAND_GROWING; });
     until_main_screen(road).check([] { return main_screen.commands.row == MENU_COMMAND_STATUS; }).press(Cancel);
-    road.log("END OF MENU SYSTEM!!!\n").check([] { return app_mode_request == REQ_NONE && !menu_portrait_batches[0]; });
-    until_back_in_field(road).play();
+    until_back_in_field(road).check([] { return app_mode_request == REQ_NONE && !menu_portrait_batches[0]; }).play();
 }
 
 TEST(MainMenu, OrderMovesAMemberWithRecordAndPortrait) {
@@ -61,7 +60,7 @@ TEST(MainMenu, OrderMovesAMemberWithRecordAndPortrait) {
         EXPECT_EQ(party_battle_records[2].hp, save_record.characters[0].hp);
         EXPECT_TRUE(menu_portrait_batches[2] && !menu_portrait_batches[0]);
     });
-    road.press(Cancel, 2).log("END OF MENU SYSTEM!!!\n");
+    until_menu_ended(road.press(Cancel, 2));
     road.check([] { return std::ranges::count(save_var(VAR_FIELD_PARTY), 0) == 1; }).play();
 }
 
@@ -85,7 +84,7 @@ TEST(MainMenu, AScreenCanCloseTheWholeMenu) {
         menu_screen_close();
         menu_main_close();
     });
-    road.patience(18).log("END OF MENU SYSTEM!!!\n").play();
+    until_menu_ended(road.patience(18)).play();
 }
 
 TEST(MainMenu, ATutorialPressesTheButtonsAndWaitsAtItsMessage) {
@@ -96,8 +95,8 @@ TEST(MainMenu, ATutorialPressesTheButtonsAndWaitsAtItsMessage) {
     Road road;
     raise_request(begin_new_game(road).then([&] { menu_tutorial_script_set(script); }), REQ_MAIN_MENU, 1);
     road.until([] { return menu_msgbox_state() == MSGBOX_SHOWN; }).frames(128).picture("tutorial-hi");
-    road.check([] { return menu_msgbox_state() == MSGBOX_SHOWN; }).press(Up).log("END OF MENU SYSTEM!!!\n");
-    road.check([] { return main_screen.commands.row == 2 && !menu_tutorial_running; }).play();
+    road.check([] { return menu_msgbox_state() == MSGBOX_SHOWN; }).press(Up);
+    until_menu_ended(road).check([] { return main_screen.commands.row == 2 && !menu_tutorial_running; }).play();
 }
 
 TEST(MenuModule, RequestsWithoutAScreenGoBackToTheField) {

@@ -1,5 +1,7 @@
 #include "tests/road/menu_steps.h"
 
+#include "field/globals.h"
+#include "field/request.h"
 #include "menu/dialogs.h"
 #include "menu/main_menu.h"
 #include "sound/sound.h"
@@ -8,35 +10,27 @@ namespace {
 
 std::vector<int> sounds;
 
-Road& until_field_runs(Road& road) {
-    return road.until([] { return app_next_mode == MAIN_MODE_FIELD && !menu_running; }).frames(40);
-}
-
 }  // namespace
 
 Road& to_start_choice(Road& road) {
     return road.to_title().until([] { return menu_running && save_screen.fade == FadePhase::Running; });
 }
 
-Road& begin_new_game(Road& road) { return until_field_runs(to_start_choice(road).press(Up).press(Confirm)); }
+Road& begin_new_game(Road& road) { return until_back_in_field(to_start_choice(road).press(Up).press(Confirm)); }
 
 Road& continue_game(Road& road, int slot) {
     to_start_choice(road).press(Confirm).press(Confirm);
     until_stage(road, SaveStage::Slots).check([] { return save_screen.slots.list_row() == 0; });
-    return until_field_runs(road.press(Down, slot).press(Confirm));
+    return until_back_in_field(road.press(Down, slot).press(Confirm));
 }
 
 Road& raise_request(Road& road, ModeRequest request, int argument) {
-    road.then([=] {
-        app_mode_request = request;
-        app_mode_request_arg = static_cast<int16_t>(argument);
-        fld_request_state = REQUEST_RAISED;
-        app_next_mode = MAIN_MODE_MENU;
-    });
-    return road.log("START OF MENU SYSTEM!!!\n");
+    return road.then([=] { fld_request_raise(request, argument); }).log("START OF MENU SYSTEM!!!\n");
 }
 
-Road& open_main_menu(Road& road) { return until_main_screen(raise_request(road, REQ_MAIN_MENU).frames(2)); }
+Road& open_main_menu(Road& road) {
+    return until_main_screen(road.press(Menu).log("START OF MENU SYSTEM!!!\n").frames(2));
+}
 
 Road& choose_command(Road& road, MenuCommand command) {
     return road.press_until(Down, [=] { return main_screen.commands.row == command; }).press(Confirm);
@@ -52,8 +46,11 @@ Road& until_main_screen(Road& road) {
     });
 }
 
+Road& until_menu_ended(Road& road) { return road.log("END OF MENU SYSTEM!!!\n"); }
+
 Road& until_back_in_field(Road& road) {
-    return until_field_runs(road.until([] { return !menu_running; }));
+    until_menu_ended(road).mode(MAIN_MODE_FIELD).until([] { return fld.fade.type == FADE_IN; });
+    return road.until([] { return fld.fade.type == FADE_NONE; });
 }
 
 Road& until_stage(Road& road, SaveStage stage) {

@@ -21,7 +21,8 @@ Road& open_main_menu(Road& road);
 Road& choose_command(Road& road, MenuCommand command);
 Road& until_screen_open(Road& road);
 Road& until_main_screen(Road& road);
-Road& until_back_in_field(Road& road);
+Road& until_menu_ended(Road& road);
+Road& until_back_in_field(Road& road);  // includes the one above
 
 Road& until_stage(Road& road, SaveStage stage);  // of the save or load screen, and ready for buttons
 

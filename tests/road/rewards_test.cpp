@@ -56,11 +56,11 @@ TEST_P(RewardsPictures, NoticesComeInTurnAndOnlyKeptSpoilsAreAdded) {
     picture("rewards-changing").until(spoils_shown);
 
     road.press(Down).press(Confirm, 2).press(Down).check([] { return rewards_screen.cursor == 3; }).press(Confirm);
-    picture("rewards-spoils").press(Down, 2).press(Confirm).log("END OF MENU SYSTEM!!!\n").then([] {
+    picture("rewards-spoils").press(Down, 2).press(Confirm);
+    until_back_in_field(road).then([] {
         EXPECT_EQ(count_of(sample::ITEM_SALVE), 5);
         EXPECT_EQ(count_of(sample::ITEM_DEWDROP), 3);
         EXPECT_EQ(spring_orbs(), 0);
-        EXPECT_EQ(app_next_mode, MAIN_MODE_FIELD);
     });
     road.play();
 }

@@ -47,16 +47,18 @@ TEST_P(BothLayouts, ANewGameIsSavedAndContinuedInASecondRun) {
 TEST_P(BothLayouts, EachSlotIsShownInItsOwnColours) {
     Road road(GetParam());
     to_start_choice(road).press(Confirm).press(Confirm);
-    until_stage(road, SaveStage::Slots).picture(picture_name("load-slots", GetParam())).look([](const Picture& picture) {
-        auto green_over_blue = [&](WinPoint place) {
-            WinPoint shown = win_origin(menu_layout()) + at(menu_layout(), place);
-            uint16_t pixel = picture.at(shown.x, shown.y);
-            return (pixel >> 6 & 31) > (pixel & 31);
-        };
-        EXPECT_FALSE(green_over_blue({20, 70}));
-        EXPECT_TRUE(green_over_blue({20, 207}));
-        EXPECT_FALSE(green_over_blue({20, 344}));
-    });
+    until_stage(road, SaveStage::Slots)
+        .picture(picture_name("load-slots", GetParam()))
+        .look([](const Picture& picture) {
+            auto green_over_blue = [&](WinPoint place) {
+                WinPoint shown = win_origin(menu_layout()) + at(menu_layout(), place);
+                uint16_t pixel = picture.at(shown.x, shown.y);
+                return (pixel >> 6 & 31) > (pixel & 31);
+            };
+            EXPECT_FALSE(green_over_blue({20, 70}));
+            EXPECT_TRUE(green_over_blue({20, 207}));
+            EXPECT_FALSE(green_over_blue({20, 344}));
+        });
     road.press(Down, 3).frames(2).picture(picture_name("load-slots-scrolling", GetParam())).play();
 }
 
