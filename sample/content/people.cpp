@@ -202,7 +202,7 @@ void add_people(Game& game) {
     models.push_back({PERSON_WALK, figure_animation(anybody, PERSON_WALK_FRAMES, std::bind_front(striding, WALK))});
     models.push_back({PERSON_RUN, figure_animation(anybody, PERSON_RUN_FRAMES, std::bind_front(striding, RUN))});
 
-    for (const char* name : {"aa_eye2.tex", "aa_eye2r.tex"})
+    for (const char* name : {"aa_eye2.tex", "aa_eye2r.tex", "gb_eye2.tex", "gb_eye2r.tex"})
         game.archives["data/field/flevel.lgp"].push_back({name, encode_tex(closed_eye())});
 }
 

@@ -1,7 +1,7 @@
 // The sample's people and its monster, in "data/field/char.lgp".
 //
 // Models stand on the origin with y down and look along -z, which in the field is direction 0. A person's bone "head"
-// begins with the two eyes; their closed pictures, "aa_eye2" and "aa_eye2r", are in "data/field/flevel.lgp".
+// begins with the two eyes; their closed pictures, such as "aa_eye2", are in "data/field/flevel.lgp".
 #pragma once
 
 #include <string>
