@@ -120,10 +120,15 @@ bool load_player(const std::string& hierarchy, const RsdLoadOptions& options, Fi
     return true;
 }
 
-bool load_model(const FieldModelListEntry& entry, RsdLoadOptions options, FieldModelRender& model, EngineContext& ctx,
+bool load_model(const FieldModelListEntry& entry, FieldModelRender& model, EngineContext& ctx,
                 std::string& failed_file) {
     model.scale = std::min(entry.scale, UNIT_SCALE);
     model.lights = light_set_of(entry);
+
+    RsdLoadOptions options = rsd_options_init();
+    options.flags |= LOAD_VERTEX_LIGHTING | LOAD_DRAW_WHEN_POSED;
+    options.blend_mode = BlendMode::Keep;
+    options.file = file_in_archive(LGP_FIELD_MODELS);
     options.scale = float(model.scale) / UNIT_SCALE * UNIT_SCALE_FACTOR;
     options.light_set = &model.lights;
 
@@ -159,7 +164,7 @@ int fent_model_party_index(std::string_view base_name) {
     return NOT_IN_PARTY;
 }
 
-bool fent_models_load(RsdLoadOptions options, EngineContext& ctx, std::string& failed_file) {
+bool fent_models_load(EngineContext& ctx, std::string& failed_file) {
     fent_models_free();
     auto list = fent_model_list_read(fld_file.sections[FIELD_SECTION_MODELS]);
     if (!list) {
@@ -173,11 +178,9 @@ bool fent_models_load(RsdLoadOptions options, EngineContext& ctx, std::string& f
         }
     }
 
-    options.flags |= LOAD_DRAW_WHEN_POSED;
-    options.file = file_in_archive(LGP_FIELD_MODELS);
     fent_models.resize(list->size());
     for (size_t slot = 0; slot < list->size(); slot++) {
-        if (!load_model((*list)[slot], options, fent_models[slot], ctx, failed_file)) {
+        if (!load_model((*list)[slot], fent_models[slot], ctx, failed_file)) {
             fent_models_free();
             return false;
         }

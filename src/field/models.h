@@ -19,7 +19,7 @@ constexpr int FIELD_MODEL_SINK = 10;
 
 struct FieldModelLight {
     uint32_t colour = 0;
-    Point16 direction;  // in which its light travels; 4096 = 1.0
+    Point16 direction;  // in which its light travels: x right, y towards the camera, z down; 4096 = 1.0
 };
 
 struct FieldModelAnimation {
@@ -73,7 +73,7 @@ inline bool fent_models_loaded = false;  // also for a map without people
 
 // Loads the models that the loaded file lists, for the map `fld_current_map_id`, from the character archive. On failure
 // none stays loaded, and `failed_file` names what is missing or damaged.
-bool fent_models_load(RsdLoadOptions options, EngineContext& ctx, std::string& failed_file);
+bool fent_models_load(EngineContext& ctx, std::string& failed_file);
 void fent_models_free();
 
 // Null for a slot that holds no model, or one without a player.

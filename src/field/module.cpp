@@ -70,13 +70,6 @@ bool fld_map_load(bool keep_file) {
     return ffile_load(*name, fld_map_file_capacity(fld_current_map_id)) || report_bad_file(*name);
 }
 
-RsdLoadOptions model_options() {
-    RsdLoadOptions options = rsd_options_init();
-    options.blend_mode = BlendMode::Keep;
-    options.flags |= LOAD_VERTEX_LIGHTING;
-    return options;
-}
-
 bool fld_field_start(EngineContext& ctx) {
     fld_camera_reset(ctx);
     fld_streaks_init(ctx);
@@ -84,7 +77,7 @@ bool fld_field_start(EngineContext& ctx) {
     fld_view.pointer = {FIELD_NO_POSITION, FIELD_NO_POSITION};
     fld_fade_colour = FADE_COLOUR_NONE;
     if (!fbg_load(ctx)) return report_bad_file(fld_file.name);
-    if (std::string file; !fent_models_load(model_options(), ctx, file)) return report_bad_file(file);
+    if (std::string file; !fent_models_load(ctx, file)) return report_bad_file(file);
 
     if (fld_start_state()) fent_effects_restore(ctx);
     fld.started = true;
