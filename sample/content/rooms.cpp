@@ -34,6 +34,16 @@ bool contains(const FloorTriangle& triangle, int x, int y) {
     return true;
 }
 
+// People are lit in the camera's view, not in the field. For the direction in which a light travels, their list takes
+// x to the right, y towards the camera and z down the screen.
+FieldPoint model_light(FieldPoint travels) {
+    auto seen = [&](int row) {
+        const auto* turn = &ROOM_CAMERA.rotation[3 * row];
+        return (turn[0] * travels.x + turn[1] * travels.y + turn[2] * travels.z) / 4096;
+    };
+    return {seen(0), -seen(2), seen(1)};
+}
+
 Bytes with_pictures(FieldMap map, const PictureSections& pictures) {
     map.pictures = {pictures.palettes, pictures.background};
     return encode_field(map);
@@ -62,13 +72,13 @@ int triangle_at(const std::vector<FloorTriangle>& floor, int x, int y) {
 }
 
 FieldPerson room_person(const std::string& name, const std::string& hierarchy) {
-    FieldLight sun = {{200, 160, 115}, ROOM_SUNLIGHT}, sky = {{35, 45, 75}, {0, 0, -4096}};
+    FieldLight sun = {{150, 125, 90}, model_light(ROOM_SUNLIGHT)}, sky = {{30, 40, 65}, model_light({0, 0, -4096})};
     return {.name = name,
             .hierarchy = hierarchy,
             .scale = PERSON_SCALE_TEXT,
             .animations = {PERSON_STAND, PERSON_WALK, PERSON_RUN},
             .lights = {sun, sky},
-            .ambient = {105, 98, 108}};
+            .ambient = {120, 114, 124}};
 }
 
 void add_party_entities(ScriptBlock& block, FieldMap& map, const std::string& place_name) {

@@ -16,7 +16,7 @@ struct FieldPoint {
 
 struct FieldLight {
     std::array<int, 3> colour{};
-    FieldPoint direction;  // in which its light travels; 4096 is 1
+    FieldPoint direction;  // in which its light travels: x right, y towards the camera, z down; 4096 is 1
 };
 
 struct FieldPerson {
