@@ -113,6 +113,7 @@ Script& Script::place_xyi(Operand x, Operand y, Operand triangle) {
 }
 Script& Script::dir_set(Operand direction) { return raw({0xB3, direction.bank, direction.value}); }
 Script& Script::turn_to_member(int slot, int frames) { return raw({0x35, slot, frames, SHORTEST_WAY}); }
+Script& Script::move(Operand x, Operand y) { return raw({0xA8, banks(x, y), low(x), high(x), low(y), high(y)}); }
 Script& Script::move_to_member(int slot) { return raw({0x2A, slot}); }
 Script& Script::visible(bool on) { return raw({0xA4, on}); }
 Script& Script::solid(bool on) { return raw({0xC7, !on}); }

@@ -75,6 +75,7 @@ struct Script {
     Script& place_xyi(Operand x, Operand y, Operand triangle);
     Script& dir_set(Operand direction);
     Script& turn_to_member(int slot, int frames);
+    Script& move(Operand x, Operand y);
     Script& move_to_member(int slot);
     Script& visible(bool on);
     Script& solid(bool on);
