@@ -10,7 +10,7 @@ namespace {
 std::vector<SavedGame> saved_games() {
     SavedGame alone = {.group = make_kernel().new_game,
                        .map = MAP_SQUARE,
-                       .location_name = "Town Square",
+                       .location_name = "Tallow Green",
                        .play_time = 4 * 60,
                        .window_colours = {{{0, 0x58, 0xB0}, {0, 0, 0x50}, {0, 0, 0x80}, {0, 0, 0x20}}}};
     alone.group.party = {MAREN, NONE, NONE};

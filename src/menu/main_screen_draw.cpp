@@ -77,7 +77,7 @@ void draw_member(const Layout& layout, WinPoint corner, int row, const Character
     menu_member_block(layout, place(172, 13), row, DEPTH_MEMBER);
     win_portrait(layout, place(member.flags & CHARACTER_FRONT_ROW ? 35 : 83, 11), row, DEPTH_MEMBER);
 
-    win_text(layout, place(327, 33), MENU_TEXTS.next_level, INK_WHITE, DEPTH_MEMBER);
+    win_text(layout, corner + at(layout, {327, 33}, {164, 16}), MENU_TEXTS.next_level, INK_WHITE, DEPTH_MEMBER);
     win_shaded_bar(layout, {place(343, 54), at(layout, {2 * member.exp_bar, 12})}, EXP_BAR_COLOUR, DEPTH_MEMBER);
     win_sprite(layout, place(341, 54), SPRITE_BAR_FRAME, INK_WHITE, false, DEPTH_BAR_FRAME);
 

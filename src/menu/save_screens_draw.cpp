@@ -12,6 +12,7 @@ constexpr float DEPTH_HAND = 0.2f, DEPTH_FILE_NAMES = 0.21f, DEPTH_FILE_GRID = 0
 constexpr float DEPTH_SLOT = 0.4f, DEPTH_SLOT_INSET = 0.5f, DEPTH_SLOT_BOX = 0.51f;
 
 constexpr int LINE_HEIGHT = 26;
+constexpr int LO_NAME_GAP = 12;  // LO's glyphs are less than half as wide, and the names must keep up with the hand
 
 // What differs between the two screens.
 struct Look {
@@ -60,7 +61,7 @@ void draw_files(const Layout& layout, const SaveScreen& screen, const Look& look
             int file = row * cursor.visible_columns + column;
             bool exists = save_files.presence[file] == SavePresence::Exists;
             win_text(layout, pen, MENU_TEXTS.file_names[file], exists ? INK_WHITE : INK_GREY, DEPTH_FILE_NAMES);
-            pen.x += win_text_width(layout, MENU_TEXTS.file_names[file]) + at(layout, look.name_gap);
+            pen.x += win_text_width(layout, MENU_TEXTS.file_names[file]) + at(layout, look.name_gap, LO_NAME_GAP);
         }
     }
     WinPoint hand(-25 + look.hand_step * cursor.column, 13 + LINE_HEIGHT * cursor.row);

@@ -31,7 +31,7 @@ void weather_the_party() {
 }
 
 TEST_P(MenuPictures, AScreenOpensForAMemberAndTheMenuClosesToTheField) {
-    Road road(GetParam());
+    Road road(GetParam(), GetParam() == GRAPHICS_MODE_LOW ? DriverType::Software : DriverType::Direct3D);
     auto picture = [&](const char* name) -> Road& { return road.picture(picture_name(name, GetParam())); };
     open_main_menu(continue_game(road, PARTY_OF_THREE).then(weather_the_party));
     picture("main-menu");
