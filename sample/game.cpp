@@ -6,6 +6,7 @@
 #include "sample/content/menu_pictures.h"
 #include "sample/content/movies.h"
 #include "sample/content/people.h"
+#include "sample/content/room_pictures.h"
 #include "sample/content/rooms.h"
 #include "sample/content/songs.h"
 
@@ -45,6 +46,7 @@ Game make_game() {
     add_splashes(game);
     add_people(game);
     add_rooms(game);
+    add_hand_pictures(game);
     add_menu_sheets(game);
     add_portraits(game);
     add_load_picture(game);

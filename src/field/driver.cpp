@@ -87,7 +87,6 @@ void run_party_service() {
     app_location_store(fld_player_place());
     menu_svc_run_request();
     fld_party_list_sync();
-    party_recompute_all();
     fld_request_state = REQUEST_SERVED;
     app_current_mode = MAIN_MODE_FIELD_MENU_OP;
     app_next_mode = MAIN_MODE_FIELD;

@@ -1,8 +1,11 @@
 // Playing through the sample's two rooms.
 #include "tests/road/rooms.h"
 
+#include "field/dialogue.h"
 #include "field/party.h"
-#include "field/variables.h"
+#include "menu/main_menu.h"
+#include "menu/main_screen.h"
+#include "menu/save_screens.h"
 #include "menu/service.h"
 #include "movie/movie.h"
 #include "sample/content/kernel.h"
@@ -25,6 +28,60 @@ Road& walk_up_to_berrit(Road& road) {
 
 Road& talk_is_over(Road& road) {
     return road.until([] { return !fld.control_lock && !fld.menu_lock; });
+}
+
+auto save_stage_is(SaveStage stage) {
+    return [=] { return save_screen.stage == stage; };
+}
+
+// Into the first slot of the first file, and back to the room.
+Road& save_from_the_menu(Road& road, int map, const std::string& picture) {
+    road.hold_until(Menu, [] { return app_next_mode == MAIN_MODE_MENU; }).log("START OF MENU SYSTEM");
+    road.frames(2).until([] { return main_screen.slide_state == SlideState::Still; }).picture(picture);
+    road.press_until(Down, [] { return main_screen.commands.row == MENU_COMMAND_SAVE; });
+    road.press_until(Confirm, [] { return save_screen.saving() && save_screen.stage == SaveStage::Working; });
+    road.until(save_stage_is(SaveStage::Slots));
+    road.press_until(Cancel, [] { return app_next_mode == MAIN_MODE_FIELD; });
+    return arrive(road, map);
+}
+
+Road& continue_from_the_title(Road& road, int map) {
+    return arrive(road.to_title().press_until(Confirm, save_stage_is(SaveStage::Working)), map);
+}
+
+Road& quit(Road& road) { return road.ctrl_q().frames(2).press(Left).press(Confirm).ends(); }
+
+TEST(Rooms, AnEveningIsSavedAndContinuedInBothRooms) {
+    Road road(GRAPHICS_MODE_LOW);
+    Shared<SaveRecord> saved;
+    auto remember = [&] { *saved = save_record; };
+    auto expect_as_saved = [&] {
+        auto story = [](const SaveRecord& record) {  // bank 1 has the clocks
+            return std::vector(record.banks.begin() + 256, record.banks.end());
+        };
+        EXPECT_EQ(story(save_record), story(*saved));
+        EXPECT_EQ(std::tie(save_record.money, save_record.items), std::tie(saved->money, saved->items));
+        EXPECT_EQ(save_record.party, (Party{sample::MAREN, sample::TOBRIK, NO_CHARACTER}));
+        EXPECT_EQ(fld_party(), save_record.party);
+    };
+
+    road.to_title().until([] { return save_screen.fade == FadePhase::Running; }).press(Up).press(Confirm);
+    read_page(arrive(road, MAP_SQUARE), "", 1).hold(Up | Cancel, 10);
+    read_page(talk(road, GIFT));
+    read_page(read_page(read_page(talk(road, COMPANY))));
+    read_page(read_page(talk(road, FIGHT)).log("Field Quit"));
+    save_from_the_menu(talk_is_over(road), MAP_SQUARE, "room-menu").picture("room-after-menu");
+    quit(road.then(remember)).play();
+
+    stands_at(continue_from_the_title(road, MAP_SQUARE), 0, 128).then(expect_as_saved);
+    read_page(read_page(talk(road, TO_THE_WOOD)));
+    save_from_the_menu(arrive(road, MAP_WOOD).hold(Down, 10), MAP_WOOD, "wood-menu");
+    quit(road.then(remember)).play();
+
+    stands_at(continue_from_the_title(road, MAP_WOOD), -540, -40).then(expect_as_saved);
+    road.check([] { return fld_player().facing == 0 && save_var(VAR_BATTLES_ENTERED) == 1; });
+    road.hold_until(Left, [] { return app_mode_request == REQ_MAP_JUMP; });
+    arrive(road, MAP_SQUARE).frames(30).check([] { return !msgwin_any_open(); }).play();  // no second greeting
 }
 
 TEST(Rooms, TheLeaderStopsInFrontOfTheGreeter) {
