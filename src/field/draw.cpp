@@ -82,7 +82,7 @@ void fld_frame_draw(EngineContext& ctx) {
     Ticks start = clock_ticks();
     fbg_projection_sync();
     if (!gfx_begin_scene(RenderPass::Scene3d, ctx)) return;
-    if (fld.movie_active) AMBlt();
+    if (!movie_is_stopped()) AMBlt();  // it plays on while an exit fades the map out
     if (!fld.fade.hold) draw_room(ctx);
     if (msgwin_any_open()) draw_windows(ctx);
     gfx_end_scene(ctx);

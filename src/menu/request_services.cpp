@@ -14,13 +14,14 @@ void menu_svc_orb_set_exchange(int set) { inv_orb_set_exchange(set); }
 
 void menu_svc_run_request() {
     switch (app_mode_request) {
-    case REQ_ORBS_STASH_ALL: return menu_svc_orbs_stash_all();
-    case REQ_ORBS_RETURN_ALL: return menu_svc_orbs_return_all();
-    case REQ_MEMBER_UNEQUIP: return menu_svc_member_unequip(app_mode_request_arg);
-    case REQ_SCALE_HP: return menu_svc_scale_hp();
-    case REQ_ORB_SET_CHECK: return menu_svc_orb_set_check(app_mode_request_arg);
-    case REQ_ORB_SET_EXCHANGE: return menu_svc_orb_set_exchange(app_mode_request_arg);
-    case REQ_LEVELS_TO_VARS: return party_levels_to_vars();
-    default: return;
+    case REQ_ORBS_STASH_ALL: menu_svc_orbs_stash_all(); break;
+    case REQ_ORBS_RETURN_ALL: menu_svc_orbs_return_all(); break;
+    case REQ_MEMBER_UNEQUIP: menu_svc_member_unequip(app_mode_request_arg); break;
+    case REQ_SCALE_HP: menu_svc_scale_hp(); break;
+    case REQ_ORB_SET_CHECK: menu_svc_orb_set_check(app_mode_request_arg); break;
+    case REQ_ORB_SET_EXCHANGE: menu_svc_orb_set_exchange(app_mode_request_arg); break;
+    case REQ_LEVELS_TO_VARS: party_levels_to_vars(); break;
+    default: break;
     }
+    party_recompute_all();  // else the next step's regeneration writes the old HP back
 }

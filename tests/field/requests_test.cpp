@@ -1,7 +1,6 @@
 // The field module with the rest of the game played by the test: every request from the script that raises it to the
 // script's next instruction, and the ways from one map to the next.
 #include "engine/input.h"
-#include "field/map_settings.h"
 #include "field/request.h"
 #include "field/script.h"
 #include "field/service.h"
@@ -9,6 +8,7 @@
 #include "platform/devices.h"
 #include "sound/sound.h"
 #include "state/modes.h"
+#include "state/party_battle_record.h"
 #include "state/save_vars.h"
 #include "tests/field/archive_fixture.h"
 #include "tests/support/fake_movie.h"
@@ -159,6 +159,14 @@ TEST_F(Requests, TwoScriptsTakeTurns) {
     EXPECT_EQ(value_of(FINISHES), 2);
 }
 
+TEST_F(Requests, AServiceStoresThePlaceAndRenewsTheDerivedRecords) {
+    save_record.party = {0, NO_CHARACTER, NO_CHARACTER};
+    save_record.characters[0].hp = 7;
+    start(Script().menu(REQ_LEVELS_TO_VARS, 0));
+    run(2);
+    EXPECT_EQ(std::tuple(save_record.location.map_id, party_battle_records[0].hp), std::tuple(HOME, 7));
+}
+
 TEST_F(Requests, TheMenuButtonWaitsForTheLockAndForAMovie) {
     movies.frames = 10;
     start(Script().menu_lock(true).movie_set(5).movie_play(), Script().wait(5).menu_lock(false));
@@ -186,10 +194,15 @@ TEST_F(Requests, AMapIsLeftAfterItsFadeOrAtOnceUnderAnother) {
 }
 
 TEST_F(Requests, AnExitUnderALoopingMovieClosesIt) {
+    movies.frames = 100;
     start(Script().movie_set(21).movie_play());
     run(20);
     ASSERT_TRUE(fld.movie_active);
     fld_request_raise(REQ_MAP_JUMP, AWAY);
+    run(1);
+    int frame = fld.movie_frame;
+    run(1);
+    EXPECT_NE(fld.movie_frame, frame);  // it plays on under the fade
     run(40);
     EXPECT_EQ(std::tuple(fld_current_map_id, value_of(STARTS), value_of(FINISHES)), std::tuple(AWAY, 2, 0));
     EXPECT_FALSE(movie_is_open());

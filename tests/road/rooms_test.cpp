@@ -13,6 +13,7 @@
 #include "state/battle_words.h"
 #include "state/request.h"
 #include "state/save_vars.h"
+#include "tests/support/rooms.h"
 
 namespace {
 
@@ -145,6 +146,21 @@ TEST(Rooms, TheWalkToTheFirstBattleAndBack) {
     road.check([] { return btl_battle_id == 4 && fld_encounter.danger == 0; });
     stands_at(arrive(road.hold_until(Left | Cancel, requested(REQ_MAP_JUMP)), MAP_SQUARE), 240, 0);
     road.check([] { return save_var(VAR_BATTLES_ENTERED) == 1; }).play();
+}
+
+TEST(Rooms, TheWorldMapLeadsBackAndAGameOverToTheTitle) {
+    using sample::Script;
+    constexpr sample::Operand VISITS = sample::saved(2, 0x20);
+    constexpr int WORLD_MAP_LOCATION = 1, GAME_OVER = 0xFF;
+    Script script = Script().inc_u8_sat(VISITS).if_u8(
+        VISITS, sample::EQUALS, 1, Script().map_change(WORLD_MAP_LOCATION, 0, 0, 0, 0), Script().raw({GAME_OVER}));
+    Road road(GRAPHICS_MODE_LOW);
+    road.put_file("data/field/flevel.lgp",
+                  field_archive({{MAP_SQUARE, encode_field(bare_room({.entities = {{.base = script}}}))}}));
+    skip_to_new_game(road).log("Field Quit").log("Field Start").check([] {
+        return app_current_mode == MAIN_MODE_WORLD_MAP;
+    });
+    road.log("Field Quit").to_title().play();
 }
 
 }  // namespace
