@@ -112,7 +112,7 @@ Picture dither_to_bits(Picture picture, int green_bits) {
     return picture;
 }
 
-IndexedPicture quantise(const Picture& picture, int colour_count) {
+IndexedPicture quantise(const Picture& picture, int colour_count, bool dither) {
     IndexedPicture out{picture.width, picture.height, {}, {CLEAR}};
     std::vector<UsedColour> used = used_colours(picture);
     int spread = 0;  // about the distance between neighbouring entries
@@ -123,7 +123,7 @@ IndexedPicture quantise(const Picture& picture, int colour_count) {
             out.palette.push_back(mean_colour(box));
             spread += box.extent;
         }
-        spread /= colour_count - 1;
+        spread = dither ? spread / (colour_count - 1) : 0;
     }
 
     std::unordered_map<uint32_t, uint8_t> entries;

@@ -22,7 +22,7 @@ uint16_t colour_555(Colour colour) {
 uint16_t colour_565(Colour colour) { return colour == CLEAR ? 0 : pixel_565(colour) == 0 ? 0x0821 : pixel_565(colour); }
 
 Picture with_one_palette(const Picture& picture) {
-    IndexedPicture indexed = quantise(dither_to_bits(picture, 5));
+    IndexedPicture indexed = quantise(dither_to_bits(picture, 5), 256, false);
     Picture reduced(picture.width, picture.height);
     std::ranges::transform(indexed.indices, reduced.pixels.begin(), [&](int index) { return indexed.palette[index]; });
     return reduced;
@@ -79,7 +79,7 @@ Picture mist() {
         for (int x = 0; x < PAGE_SIDE; x++) {
             float drift = y + 30 * noise(x / 64.0f, y / 64.0f, 4);
             float thickness = 0.7f * noise(x / 128.0f, drift / 30 + 1, 2) + 0.3f * noise(x / 32.0f, drift / 11, 8);
-            veils.set(x, y, mix(BLACK, rgb(0x202426), ramp(0.35f, 0.9f, thickness)));
+            veils.set(x, y, mix(BLACK, rgb(0x181E22), ramp(0.35f, 0.9f, thickness)));
         }
     }
     return without_black(dither_to_bits(veils, 6));

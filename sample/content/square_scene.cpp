@@ -37,7 +37,7 @@ void pave(Spot& spot) {
     int ring = cell_of(radius / RING);
     Course stone = ring < RINGS ? stone_at(angle * (ring + 0.5f) * 0.85f, radius / RING) : stone_at(x / 25, y / 21);
 
-    Light colour = blend(paint(0x9C9494), paint(0xCDB898), stone.shade);
+    Light colour = blend(paint(0x8E8C90), paint(0xC8B490), stone.shade);
     if (ring == RINGS - 1 || ring == 3) colour = blend(paint(0xA06C58), paint(0xC08868), stone.shade);
     if (ring < 3) {
         float point = std::abs(2 * within_cell(angle * 8 / 6.2832f) - 1);
@@ -139,6 +139,18 @@ void add_house(Scene& scene, Dice& dice, bool door_open) {
 
 // ---- Outdoors
 
+void add_cat(Scene& scene, Triple seat) {
+    constexpr Light FUR = paint(0xE08838);
+    scene.solids.push_back(ball(seat + Triple(0, 0, 11), {11, 9, 15}, FUR));
+    scene.solids.push_back(ball(seat + Triple(-3, -6, 13), {5, 4, 9}, DAISY));
+    scene.solids.push_back(ball(seat + Triple(-3, -3, 30), {8.5f, 7, 7}, FUR));
+    for (float side : {-8, 2}) scene.solids.push_back(post(seat + Triple(side, -1, 33), 3.2f, 12, 0.1f, FUR));
+    for (float along = 0; along < 1; along += 0.1f) {
+        Triple tail(10 + 5 * std::sin(4 * along), -14, 2 - 30 * along);
+        scene.solids.push_back(ball(seat + tail, {2.8f, 2.8f, 3}, FUR));
+    }
+}
+
 void add_garden(Scene& scene, Dice& dice) {
     scene.solids.push_back(box({HOUSE_END, FRONT, 0}, {560, FRONT + 20, 44}, STONE, finish_masonry));
     scene.solids.push_back(box({HOUSE_END, FRONT - 3, 44}, {560, FRONT + 23, 50}, STONE * 1.2f, finish_masonry));
@@ -147,9 +159,11 @@ void add_garden(Scene& scene, Dice& dice) {
         scene.solids.push_back(ball({x, FRONT + 10, 73}, {11, 11, 11}, STONE * 1.2f, finish_plaster));
     }
 
+    add_cat(scene, {125, FRONT + 8, 50});
+
     constexpr Light COLOURS[] = {LILAC, DAISY, ROSE, MARIGOLD};
     for (int i = 0; i < 9; i++) {
-        add_flowers(scene, dice, {100 + 48 * i, dice.between(310, 345), 26}, dice.between(24, 34), SHRUB,
+        add_flowers(scene, dice, {195 + 40 * i, dice.between(310, 345), 26}, dice.between(24, 34), SHRUB,
                     COLOURS[i % 4]);
         add_bush(scene, dice, {90 + 55 * i, dice.between(420, 470), 25}, dice.between(38, 52), i % 3 ? SHRUB : LINDEN);
     }
@@ -188,6 +202,10 @@ void add_bed(Scene& scene, Dice& dice, Triple middle, float radius, Light flower
 void add_tree(Scene& scene, Dice& dice) {
     constexpr Triple FOOT = {-200, -100, 0};
     add_bed(scene, dice, FOOT, 45, DAISY);
+    for (int i = 0; i < 60; i++) {
+        Triple fallen = FOOT + Triple(60, -10, 0) + dice.direction() * Triple(190, 130, 0);
+        scene.solids.push_back(ball(fallen, {3.6f, 3, 1}, blend(LINDEN.bright, CLAY * 1.5f, dice.between(0, 1))));
+    }
     size_t first = scene.solids.size();
     add_trunk(scene, dice, FOOT, 15, 110, paint(0x7C5C40), finish_bark);
     add_crown(scene, dice, FOOT + Triple(0, 0, 170), 90, LINDEN);
@@ -204,17 +222,19 @@ void add_lamp(Scene& scene, Dice& dice) {
     add_part(0, 34, 9, 0.55f, IRON);
     add_part(34, 122, 4, 0.8f, IRON);
     add_part(116, 124, 4, 2.2f, IRON);
-    add_part(124, 157, 9, 1.45f, CANDLE * 2.2f, finish_glowing);
+    add_part(124, 157, 9, 1.45f, CANDLE * 1.5f, finish_glowing);
     add_part(157, 168, 14, 0.2f, IRON * 1.6f);
+    for (Triple bar : {Triple(-12, -3, 124), Triple(0, -13, 124), Triple(12, -3, 124)})
+        scene.solids.push_back(post(FOOT + bar, 1.1f, 34, 1, IRON));
     scene.solids.push_back(ball(FOOT + Triple(0, 0, 170), {3, 3, 3}, MARIGOLD));
     make_object(scene, first, OBJECT_LAMP);
-    scene.lamps.push_back({SQUARE_LANTERN, CANDLE * 1.3f, 300});
+    scene.lamps.push_back({SQUARE_LANTERN, CANDLE * 1.1f, 300});
 }
 
 // The low sun comes in between houses that lie out of sight.
 float between_roofs(float x, float y) {
     float across = y - 0.55f * x + 40 * noise(x / 60, y / 60);
-    return 0.12f + 0.88f * ramp(-330, -110, across);
+    return 0.12f + 0.88f * ramp(-300, -170, across);
 }
 
 Light evening_air(Light seen, Triple place) {
@@ -228,8 +248,8 @@ Scene square_scene(bool door_open) {
     Scene scene = {.camera = ROOM_CAMERA,
                    .ground = finish_ground,
                    .sunlight = {ROOM_SUNLIGHT.x, ROOM_SUNLIGHT.y, ROOM_SUNLIGHT.z},
-                   .sun = {2.5f, 1.38f, 0.5f},
-                   .sky = {0.3f, 0.31f, 0.52f},
+                   .sun = {2.6f, 1.42f, 0.44f},
+                   .sky = {0.3f, 0.33f, 0.54f},
                    .canopy = between_roofs,
                    .air = evening_air};
     Dice dice = {MAP_SQUARE};

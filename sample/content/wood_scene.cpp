@@ -6,10 +6,11 @@
 namespace sample {
 namespace {
 
-constexpr Light BARK = paint(0x6C5844), ROCK = paint(0x8C9498), MIST = {0.2f, 0.33f, 0.36f};
+constexpr Light BARK = paint(0x6C5844), ROCK = paint(0x8C9498), MIST = {0.17f, 0.3f, 0.35f};
 constexpr Light BLUEBELL = paint(0x8C94FF), ANEMONE = paint(0xF4F4E8);
 constexpr Leaves BEECH = {paint(0x1C4838), paint(0x6CA850), 5.5f};
-constexpr Leaves MAPLE = {paint(0x6C4428), paint(0xE0A040), 5.5f};
+constexpr Leaves MAPLE = {paint(0x903820), paint(0xFFA838), 4.6f};
+constexpr Leaves FIR = {paint(0x143830), paint(0x5C9C68)};
 constexpr Leaves THICKET = {paint(0x1C4034), paint(0x548C50), 6.5f};
 
 constexpr Triple POND = {170, 262, 0};
@@ -89,7 +90,7 @@ void add_far_trees(Scene& scene, Dice& dice) {
     struct Row {
         float y, step, radius;
     };
-    for (Row row : {Row{232, 185, 24}, Row{320, 140, 17}, Row{410, 95, 13}}) {
+    for (Row row : {Row{205, 170, 23}, Row{285, 120, 17}, Row{360, 85, 14}, Row{430, 70, 11}}) {
         for (float x = -930 + row.y / 4; x < 950; x += row.step) {
             Triple foot(x + dice.between(-0.3f, 0.3f) * row.step, row.y + dice.between(-15, 25), 0);
             if (from_pond(foot) < 1.2f) continue;
@@ -108,18 +109,46 @@ void add_far_trees(Scene& scene, Dice& dice) {
         add_bush(scene, dice, {x, dice.between(195, 215), dice.between(175, 200)}, dice.between(36, 48), BEECH);
 }
 
+// Whorls of drooping twigs around a dark cone.
+void add_fir(Scene& scene, Dice& dice, Triple foot, float height) {
+    const float radius = height * 0.33f, lowest = height * 0.2f;
+    scene.solids.push_back(post(foot, height / 24, lowest, 0.8f, BARK, finish_mossy_bark));
+    scene.solids.push_back(post(foot + Triple(0, 0, lowest), radius * 0.65f, height - lowest, 0.02f, FIR.dark));
+    for (float up = 0; up < 1; up += 0.125f) {
+        float reach = radius * (1.02f - up);
+        for (float angle = dice.between(0, 0.3f); angle < 6.28f; angle += std::min(19 / reach, 1.2f)) {
+            Triple way(std::cos(angle), std::sin(angle), 0);
+            float twig = reach * dice.between(0.85f, 1.12f);
+            for (float out = twig * 0.4f; out < twig; out += 3) {
+                float share = out / twig;
+                Triple place = foot + way * out + Triple(0, 0, lowest + (height - lowest) * up + 14 - 20 * share);
+                Solid needles = ball(place, Triple(1, 1, 0.6f) * (10.5f - 7.5f * share),
+                                     blend(FIR.dark, FIR.bright, share * share * dice.between(0.7f, 1.2f)));
+                needles.lean = way + Triple(0, 0, 0.6f);
+                scene.solids.push_back(needles);
+            }
+        }
+    }
+}
+
+void add_maple(Scene& scene, Dice& dice, Triple foot) {
+    add_trunk(scene, dice, foot, 11, 130, BARK, finish_mossy_bark);
+    add_crown(scene, dice, foot + Triple(0, 0, 150), 54, MAPLE);
+    for (Triple bough : {Triple(-52, -6, 118), Triple(50, -12, 126), Triple(74, 0, 108), Triple(-22, -34, 122)})
+        add_bush(scene, dice, foot + bough, dice.between(22, 30), MAPLE);
+}
+
 void add_near_trees(Scene& scene, Dice& dice) {
-    struct Tree {
-        float x, height, radius;
-        Leaves leaves;
-    };
+    constexpr float ROW = -200;
     int object = 0;
-    for (const Tree& tree : {Tree{-330, 135, 74, BEECH}, Tree{70, 120, 62, MAPLE}, Tree{400, 140, 78, BEECH}}) {
+    for (auto [x, height] : {std::pair{-345.0f, 215.0f}, {-262, 135}, {410, 230}}) {
         size_t first = scene.solids.size();
-        add_trunk(scene, dice, {tree.x, -200, 0}, tree.radius / 6, tree.height, BARK, finish_mossy_bark);
-        add_crown(scene, dice, {tree.x, -200, tree.height + 20}, tree.radius, tree.leaves);
+        add_fir(scene, dice, {x, ROW, 0}, height);
         make_object(scene, first, ++object);
     }
+    size_t first = scene.solids.size();
+    add_maple(scene, dice, {70, ROW, 0});
+    make_object(scene, first, ++object);
 }
 
 // What stands higher than a shoe keeps off the floor, which reaches from y -150 to 150.
@@ -132,7 +161,7 @@ void add_undergrowth(Scene& scene, Dice& dice) {
         add_bush(scene, dice, {x, dice.between(-315, -285), 0}, dice.between(32, 46), THICKET);
     for (Triple foot : {Triple(-560, 190, 0), Triple(10, 215, 0), Triple(300, 200, 0), Triple(-110, -215, 0)})
         add_rocks(scene, dice, foot, 27);
-    add_rocks(scene, dice, {790, 20, 0}, 42);
+    add_rocks(scene, dice, {812, 60, 0}, 42);
     for (Triple foot : {Triple(-240, 175, 0), Triple(520, 180, 0), Triple(-450, -190, 0), Triple(200, -190, 0)})
         add_toadstools(scene, dice, foot);
 
@@ -165,21 +194,22 @@ void add_fireflies(Scene& scene, Dice& dice) {
 // ---- Light
 
 float through_leaves(float x, float y) {
-    float glades = noise(x / 210 + 3, y / 150) + 0.22f * ramp(220, 40, std::abs(y));
+    float glades = noise(x / 210 + 3, y / 150) + 0.27f * ramp(210, 70, std::abs(y + 40));
+    for (float near_tree : {-200, 215, 540}) glades += 0.4f * ramp(150, 50, std::hypot(x - near_tree, y + 100));
     return 0.06f + 0.94f * ramp(0.66f, 0.84f, 0.62f * glades + 0.5f * rough_noise(x / 34, y / 26));
 }
 
 Light misty_air(Light seen, Triple place) {
     float banks = rough_noise(place.x / 240, place.y / 110);
-    float mist = ramp(20, 520, place.y + 130 * (banks - 0.5f) - 0.25f * place.z);
+    float mist = ramp(60, 560, place.y + 150 * (banks - 0.5f) - 0.15f * place.z);
     seen =
-        blend(seen * (0.55f + 0.45f * ramp(-330, -120, place.y)), MIST * (0.85f + 0.5f * banks), 0.03f + 0.85f * mist);
+        blend(seen * (0.55f + 0.45f * ramp(-330, -120, place.y)), MIST * (0.85f + 0.5f * banks), 0.015f + 0.95f * mist);
 
     // Sunbeams, which slant down to the right and fade on their way.
     Triple on_screen = seen_at(ROOM_CAMERA, place);
     float across = on_screen.x - 0.75f * on_screen.y;
     float beam = ramp(0.45f, 0.95f, 0.7f * noise(across / 46, 7) + 0.4f * noise(across / 9, 2));
-    return seen + Light(0.3f, 0.24f, 0.1f) * (beam * ramp(70, -120, on_screen.y));
+    return seen + Light(0.27f, 0.2f, 0.06f) * (beam * beam * ramp(70, -120, on_screen.y));
 }
 
 }  // namespace
@@ -188,8 +218,8 @@ Scene wood_scene() {
     Scene scene = {.camera = ROOM_CAMERA,
                    .ground = finish_ground,
                    .sunlight = {ROOM_SUNLIGHT.x, ROOM_SUNLIGHT.y, ROOM_SUNLIGHT.z},
-                   .sun = {2.2f, 1.6f, 0.65f},
-                   .sky = {0.3f, 0.46f, 0.6f},
+                   .sun = {2.3f, 1.55f, 0.55f},
+                   .sky = {0.27f, 0.41f, 0.6f},
                    .canopy = through_leaves,
                    .air = misty_air};
     Dice dice = {MAP_WOOD};
