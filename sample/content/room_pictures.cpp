@@ -13,9 +13,10 @@ constexpr int TILE = 16, MIST_TILE = 32;
 
 // ---- Colours
 
+int five_bits(int channel) { return (channel * 31 + 127) / 255; }
+
 uint16_t colour_555(Colour colour) {
-    auto level = [](int value) { return (value * 31 + 127) / 255; };
-    int word = level(colour.r) | level(colour.g) << 5 | level(colour.b) << 10;
+    int word = five_bits(colour.r) | five_bits(colour.g) << 5 | five_bits(colour.b) << 10;
     return colour == CLEAR ? 0 : word == 0 ? 0x8000 : word;
 }
 
@@ -23,6 +24,8 @@ uint16_t colour_565(Colour colour) { return colour == CLEAR ? 0 : pixel_565(colo
 
 Picture with_one_palette(const Picture& picture) {
     IndexedPicture indexed = quantise(dither_to_bits(picture, 5), 256, false);
+    for (Colour& colour : indexed.palette)
+        for (uint8_t* channel : {&colour.r, &colour.g, &colour.b}) *channel = five_bits(*channel) * 255 / 31;
     Picture reduced(picture.width, picture.height);
     std::ranges::transform(indexed.indices, reduced.pixels.begin(), [&](int index) { return indexed.palette[index]; });
     return reduced;

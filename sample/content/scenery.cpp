@@ -45,7 +45,7 @@ void add_crown(Scene& scene, Dice& dice, Triple centre, float radius, const Leav
         add_bush(scene, dice, centre + way * (radius * dice.between(0.64f, 0.88f)), radius * dice.between(0.25f, 0.34f),
                  leaves, way * 0.7f);
         for (size_t leaf = core; leaf < scene.solids.size(); leaf++)
- scene.solids[leaf].casts_shadow = leaf != core && (i % 2 == 0 || way.z > 0.8f) && leaf % 3 != 0;
+ scene.solids[leaf].casts_shadow = (i % 2 == 0 || way.z > 0.8f) && (leaf - core) % 3 != 0;
     }
 }
 

@@ -37,9 +37,9 @@ public:
         });
         fld_sprite_batch_reset();
         const VideoPicture& shown = backdrop.shown;
-        auto last = std::find(shown.pixels.rbegin(), shown.pixels.rend(), colour);
+        auto last = std::find_if(shown.pixels.rbegin(), shown.pixels.rend(), [&](uint16_t pixel) { return within_a_step(pixel, colour); });
         if (last == shown.pixels.rend()) return {};
-        int at = shown.pixels.rend() - last - 1;
+        int at = shown.pixels.rend() - last - fld_display.scale;
         return std::pair((at % shown.width - fld_display.origin.x) / fld_display.scale - CENTRED_VIEW.x,
                          (at / shown.width - fld_display.origin.y) / fld_display.scale - CENTRED_VIEW.y);
     }

@@ -16,6 +16,12 @@
 // With the view there, the layers' point (0, 0) lies in the middle of the picture.
 constexpr ScreenPoint CENTRED_VIEW = {160, 112};
 
+// Of 32 for each channel of two 5-6-5 pixels. The drivers round and dither in their own ways.
+inline bool within_a_step(uint16_t a, uint16_t b) {
+    auto apart = [&](int shift) { return std::abs((a >> shift & 31) - (b >> shift & 31)); };
+    return std::max({apart(0), apart(6), apart(11)}) <= 1;
+}
+
 class Backdrop {
 public:
     explicit Backdrop(const ScreenSetup& setup = {.mode = GRAPHICS_MODE_LOW}) : screen(setup) {

@@ -7,11 +7,6 @@ namespace {
 
 using sample::Colour, sample::Picture;
 
-bool within_a_step(uint16_t a, uint16_t b) {
-    auto apart = [&](int shift) { return std::abs((a >> shift & 31) - (b >> shift & 31)); };
-    return std::max({apart(0), apart(6), apart(11)}) <= 1;
-}
-
 // The screen's pixels that aren't those of the painting from its column `left` on, or black around it.
 int wrong_pixels(const VideoPicture& shown, const Picture& painted, int left = 0) {
     const auto& [scale, origin, size] = std::tie(fld_display.scale, fld_display.origin, fld_display.size);
@@ -20,7 +15,7 @@ int wrong_pixels(const VideoPicture& shown, const Picture& painted, int left = 0
         for (int x = -origin.x; x < shown.width - origin.x; x++) {
             bool inside = x >= 0 && y >= 0 && x < size.x && y < size.y;
             uint16_t expected = inside ? sample::pixel_565(painted.at(left + x / scale, y / scale)) : 0;
-            wrong += !within_a_step(shown.at(origin.x + x, origin.y + y), expected);
+wrong += !within_a_step(shown.at(origin.x + x, origin.y + y), expected);
         }
     }
     return wrong;
@@ -40,18 +35,23 @@ Picture with_light(Picture picture, const Picture& light, int shift = 0) {
 }
 
 void for_each_display(const std::function<void(Backdrop&, std::string name)>& test) {
-    const std::pair<const char*, ScreenSetup> DEVICES[] = {
-        {"d3d", {}},
-        {"d3d-cache", {.texture_cache = true}},
-        {"d3d-half-texel", {.texture_cache = true, .adjust = [](EngineContext& ctx) { ctx.sprite_half_texel = true; }}},
+    const struct {
+        const char* name;
+        DriverType driver;
+        bool cache = false, half_texel = false;
+    } DEVICES[] = {
+        {"d3d", DriverType::Direct3D},
+        {"software", DriverType::Software},
+        {"d3d-cache", DriverType::Direct3D, true},
+        {"d3d-half-texel", DriverType::Direct3D, true, true},
     };
-    for (auto [device, setup] : DEVICES) {
+    for (const auto& device : DEVICES) {
         for (GraphicsMode mode : {GRAPHICS_MODE_LOW, GRAPHICS_MODE_CENTRED, GRAPHICS_MODE_HIGH}) {
-            std::string name = device + ("-" + std::to_string(mode));
+            std::string name = device.name + ("-" + std::to_string(mode));
             SCOPED_TRACE(name);
-            setup.mode = mode;
             fld = {};
-            Backdrop backdrop(setup);
+            Backdrop backdrop({mode, device.driver, device.cache});
+            backdrop.screen.ctx.sprite_half_texel = device.half_texel;
             test(backdrop, name);
         }
     }

@@ -1,0 +1,86 @@
+// People in the painted square: what hides them, and what changes as they come and go.
+#include "field/file.h"
+#include "field/layers.h"
+#include "sample/content/room_pictures.h"
+#include "sample/content/rooms.h"
+#include "state/save_vars.h"
+#include "tests/road/rooms.h"
+
+namespace {
+
+// Nothing moves in the left part of the square but the leader and the door.
+constexpr int QUIET_WIDTH = 130;
+
+Road& enter_the_square(Road& road) {
+    read_page(arrive(skip_to_new_game(road), sample::MAP_SQUARE), "", 1);
+    return road.frames(10).then([] { save_var_set(VAR_FIELD_POINTER, 0); });
+}
+
+// Standing still, in the first frame of the animation.
+void put_leader(int x, int y) {
+    FieldModel& leader = fld_player();
+    leader.position = {x << FIELD_UNIT_SHIFT, y << FIELD_UNIT_SHIFT, 0};
+    leader.triangle = sample::triangle_at(sample::square_room().floor, x, y);
+    leader.anim_state = ANIM_HOLD;
+    leader.anim_frame = leader.anim_last = 0;
+    leader.blink_mode = 1;
+}
+
+int count_pixels(const Picture& picture, int scale, const std::function<bool(int x, int y)>& test) {
+    int count = 0;
+    for (int y = 0; y < picture.height; y++)
+        for (int x = 0; x < QUIET_WIDTH * scale; x++) count += test(x, y);
+    return count;
+}
+
+void expect_the_tree_to_hide_the_leader(GraphicsMode mode, DriverType driver, const std::string& name) {
+    const int scale = mode == GRAPHICS_MODE_HIGH ? 2 : 1;
+    const Bytes no_picture = sample::blank_sections().background;
+    Picture empty, behind, before;
+    Road road(mode, driver);
+    auto keep = [&](Picture& kept) { road.frames(2).look([&](const Picture& picture) { kept = picture; }); };
+
+    enter_the_square(road);
+    keep(empty);
+    road.then([] { put_leader(-200, 0); });
+    keep(behind);
+    road.picture("tree-behind-" + name).then([] { put_leader(-200, -200); });
+    keep(before);
+    road.picture("tree-before-" + name).then([&] {
+        fld_file.sections[FIELD_SECTION_BACKGROUND] = no_picture;
+        ASSERT_TRUE(fbg_load(*eng_context_get()));
+    });
+    road.frames(2).look([&](const Picture& alone) {
+        EXPECT_EQ(count_pixels(alone, scale, [&](int x, int y) { return behind.at(x, y) != empty.at(x, y); }), 0);
+        int all = count_pixels(alone, scale, [&](int x, int y) { return alone.at(x, y) != 0; });
+        int seen =
+            count_pixels(alone, scale, [&](int x, int y) { return alone.at(x, y) != 0 && before.at(x, y) == alone.at(x, y); });
+        EXPECT_GT(all, 400 * scale * scale);
+        EXPECT_EQ(seen, all);
+    });
+    road.play();
+}
+
+TEST(RoomPictures, TheLeaderIsWhollyHiddenBehindTheTreeAndWhollySeenBeforeIt) {
+    expect_the_tree_to_hide_the_leader(GRAPHICS_MODE_HIGH, DriverType::Direct3D, "d3d");
+    expect_the_tree_to_hide_the_leader(GRAPHICS_MODE_LOW, DriverType::Software, "software");
+}
+
+TEST(RoomPictures, TheDoorStandsOpenWhileTheLeaderIsNear) {
+    Road road(GRAPHICS_MODE_LOW);
+    auto door_is = [&](bool open) {
+        road.frames(2).look([=](const Picture& picture) {
+            bool lamplit = (picture.at(88, 16) >> 5 & 63) > 36;  // the leaf is red, the room behind it yellow
+            EXPECT_EQ(lamplit, open);
+        });
+    };
+    enter_the_square(road).then([] { put_leader(-245, 150); });
+    door_is(false);
+    road.hold(Up, 18).picture("door-open");
+    door_is(true);
+    road.hold(Down, 18);
+    door_is(false);
+    road.play();
+}
+
+}  // namespace
