@@ -51,12 +51,13 @@ Picture open_door() {
     // Both states are painted over the same area, so that they differ only where the door's light falls.
     constexpr Rect AROUND = {-128, -112, 112, 96};
     Picture shut = paint_scene(square_scene(false), AROUND).picture;
-    Picture open = paint_scene(square_scene(true), AROUND).picture;
+    Painting open = paint_scene(square_scene(true), AROUND);
     Picture changes(SQUARE_AREA.width, SQUARE_AREA.height);
     for (int y = 0; y < AROUND.height; y++) {
         for (int x = 0; x < AROUND.width; x++) {
-            Colour before = shut.at(x, y), after = open.at(x, y);
-            if (std::abs(before.r - after.r) + std::abs(before.g - after.g) > 4)
+            Colour before = shut.at(x, y), after = open.picture.at(x, y);
+            bool hidden = open.objects[y * AROUND.width + x] != 0;
+            if (!hidden && std::abs(before.r - after.r) + std::abs(before.g - after.g) > 4)
                 changes.set(x + AROUND.x - SQUARE_AREA.x, y + AROUND.y - SQUARE_AREA.y, after);
         }
     }

@@ -36,16 +36,16 @@ void add_bush(Scene& scene, Dice& dice, Triple centre, float radius, const Leave
 
 void add_crown(Scene& scene, Dice& dice, Triple centre, float radius, const Leaves& leaves) {
     constexpr int BOUGHS = 30;
-    scene.solids.push_back(ball(centre, Triple(1, 1, 1) * (radius * 0.76f), leaves.dark * 0.5f));
+    scene.solids.push_back(ball(centre, Triple(1, 1, 1) * (radius * 0.84f), leaves.dark * 0.5f));
     scene.solids.back().casts_shadow = false;
     for (int i = 0; i < BOUGHS; i++) {
         float height = 1 - 1.6f * (i + 0.5f) / BOUGHS, out = std::sqrt(1 - height * height), angle = i * 2.4f;
         Triple way(out * std::cos(angle), out * std::sin(angle), height);
         size_t core = scene.solids.size();
-        add_bush(scene, dice, centre + way * (radius * dice.between(0.64f, 0.88f)), radius * dice.between(0.25f, 0.34f),
+        add_bush(scene, dice, centre + way * (radius * dice.between(0.62f, 0.8f)), radius * dice.between(0.25f, 0.34f),
                  leaves, way * 0.7f);
         for (size_t leaf = core; leaf < scene.solids.size(); leaf++)
- scene.solids[leaf].casts_shadow = (i % 2 == 0 || way.z > 0.8f) && (leaf - core) % 3 != 0;
+            scene.solids[leaf].casts_shadow = (i % 2 == 0 || way.z > 0.8f) && (leaf - core) % 3 != 0;
     }
 }
 

@@ -9,7 +9,8 @@
 
 namespace {
 
-const uint16_t EXIT_BODY = sample::pixel_565(sample::rgb(0xFFB030)), SPOT_BODY = sample::pixel_565(sample::rgb(0x50D8A0));
+const uint16_t EXIT_BODY = sample::pixel_565(sample::rgb(0xFFB030)),
+               SPOT_BODY = sample::pixel_565(sample::rgb(0x50D8A0));
 
 // The sample's marks over an empty room.
 class Marks {
@@ -17,7 +18,8 @@ public:
     explicit Marks(GraphicsMode mode) : backdrop({.mode = mode}) {
         sample::Game game;
         sample::add_hand_pictures(game);
-        for (const auto& [name, bytes] : game.archives.begin()->second) write_file(backdrop.screen.folder / name, bytes);
+        for (const auto& [name, bytes] : game.archives.begin()->second)
+            write_file(backdrop.screen.folder / name, bytes);
         RsdLoadOptions options = rsd_options_init_sprite(BlendMode::None);
         options.folder = backdrop.screen.folder.path();
         fld_sprite_batch_create(options, backdrop.screen.ctx);
@@ -37,7 +39,8 @@ public:
         });
         fld_sprite_batch_reset();
         const VideoPicture& shown = backdrop.shown;
-        auto last = std::find_if(shown.pixels.rbegin(), shown.pixels.rend(), [&](uint16_t pixel) { return within_a_step(pixel, colour); });
+        auto last = std::find_if(shown.pixels.rbegin(), shown.pixels.rend(),
+                                 [&](uint16_t pixel) { return is_close(pixel, colour); });
         if (last == shown.pixels.rend()) return {};
         int at = shown.pixels.rend() - last - fld_display.scale;
         return std::pair((at % shown.width - fld_display.origin.x) / fld_display.scale - CENTRED_VIEW.x,

@@ -16,10 +16,10 @@
 // With the view there, the layers' point (0, 0) lies in the middle of the picture.
 constexpr ScreenPoint CENTRED_VIEW = {160, 112};
 
-// Of 32 for each channel of two 5-6-5 pixels. The drivers round and dither in their own ways.
-inline bool within_a_step(uint16_t a, uint16_t b) {
+// Two 5-6-5 pixels, in steps of a 5-bit channel. The drivers round and dither in their own ways.
+inline bool is_close(uint16_t a, uint16_t b, int steps = 1) {
     auto apart = [&](int shift) { return std::abs((a >> shift & 31) - (b >> shift & 31)); };
-    return std::max({apart(0), apart(6), apart(11)}) <= 1;
+    return std::max({apart(0), apart(6), apart(11)}) <= steps;
 }
 
 class Backdrop {
@@ -30,7 +30,8 @@ public:
         fld_view.layer_pos.fill(CENTRED_VIEW);
         fld.layer2.depth = 4095;
         fld.layer3.depth = 1;
-        gfx_set_viewport(fld_display.origin.x, fld_display.origin.y, fld_display.size.x, fld_display.size.y, screen.ctx);
+        gfx_set_viewport(fld_display.origin.x, fld_display.origin.y, fld_display.size.x, fld_display.size.y,
+                         screen.ctx);
     }
     ~Backdrop() { fbg_free(); }
 

@@ -48,7 +48,8 @@ sample::PictureSections sections_of(const Background& background, const Rows& ro
 
 TEST(Background, TilesAreGroupedByPaletteOnlyInAPalettedPicture) {
     Background background;
-    for (int palette : {2, 0, 2, 1}) background.back.tiles.push_back({.x = int(background.back.tiles.size()), .palette = palette});
+    for (int palette : {2, 0, 2, 1})
+        background.back.tiles.push_back({.x = int(background.back.tiles.size()), .palette = palette});
     for (auto [paletted, expected] : {std::pair{true, "1302"}, {false, "0123"}}) {
         background.paletted = paletted;
         auto read = fbg_section_load(sample::encode_background(background), 0, 4);
@@ -69,7 +70,8 @@ TEST(Background, ThreeMapsHaveCoverDepthsCorrected) {
         int changed;
     } CASES[] = {{67, 9, 0.944f, 1}, {204, 33, 0.99529f, 9}, {117, 78, 0.97f, 1}, {116, 9, 0.5f, 0}};
     for (auto [map, tile, z, changed] : CASES) {
-        auto tiles = fbg_section_load(sample::encode_background(background), map, 0).value().layers[BG_LAYER_COVER].tiles;
+        auto tiles =
+            fbg_section_load(sample::encode_background(background), map, 0).value().layers[BG_LAYER_COVER].tiles;
         EXPECT_EQ(tiles[tile - 1].z, z) << map;
         EXPECT_EQ(79 - std::ranges::count(tiles, 0.5f, &BgTile::z), changed) << map;
     }
@@ -91,8 +93,8 @@ TEST(Palettes, TheClearColourMovesToTheFrontAndShortRowsReadOn) {
     std::vector<uint32_t> colours = fbg_palettes_build(block.value(), 116);
     ASSERT_EQ(colours.size(), 4 * 256);
     EXPECT_EQ(std::vector(&colours[0], &colours[9]),
-              std::vector<uint32_t>({0xFF000000, 0xFFFF0000, 0xFF00FF00, 0xFF000000, 0xFF010101, 0xFF080000,
-                                     0xFF000010, 0xFF000018, 0}));
+              std::vector<uint32_t>(
+                  {0xFF000000, 0xFFFF0000, 0xFF00FF00, 0xFF000000, 0xFF010101, 0xFF080000, 0xFF000010, 0xFF000018, 0}));
     EXPECT_EQ(colours[2 * 256 + 5], 0xFF000000);
     EXPECT_EQ(colours[3 * 256 + 5], 0x80FFFFFF);
 
@@ -105,7 +107,8 @@ TEST(Palettes, TheClearColourMovesToTheFrontAndShortRowsReadOn) {
 // ---- Drawing
 
 TEST(Layers, ATileIsDrawnByTheRulesOfItsLayerAndPage) {
-    constexpr auto BACK = &Background::back, COVER = &Background::cover, LOWER = &Background::lower, UPPER = &Background::upper;
+    constexpr auto BACK = &Background::back, COVER = &Background::cover, LOWER = &Background::lower,
+                   UPPER = &Background::upper;
     const struct {
         const char* what;
         TileLayer Background::*layer;
@@ -125,7 +128,10 @@ TEST(Layers, ATileIsDrawnByTheRulesOfItsLayerAndPage) {
         {"direct, averaged", COVER, {.page = 40}, 0x7810},
         {"blend flag 2", COVER, {.palette = 1, .blend_flag = 2, .blend_page = 20}, SHOWN_GREEN},
         {"page not in use", COVER, {.page = 5, .palette = 1}, SHOWN_RED},
-        {"the back knows no groups or blending", BACK, {.palette = 1, .parameter = 9, .blend_flag = 1, .blend_page = 20}, SHOWN_GREEN},
+        {"the back knows no groups or blending",
+         BACK,
+         {.palette = 1, .parameter = 9, .blend_flag = 1, .blend_page = 20},
+         SHOWN_GREEN},
         {"last spare palette", COVER, {.palette = 3}, SHOWN_WHITE},
         {"... in software", COVER, {.palette = 3}, SHOWN_RED, [] { fld_cpu_renderer = true; }},
         {"... upper", UPPER, {.palette = 3}, SHOWN_RED, [] { fld_cpu_renderer = true; }},
@@ -164,7 +170,8 @@ TEST(Layers, TheTopShiftHoldsOnlyNearTheTop) {
         backdrop.draw();
         for (auto [x, shift] : {std::pair{0, back_shift}, {16, cover_shift}}) {
             int top = 12 - view - shift;
-            EXPECT_EQ(std::pair(backdrop.at(x, top - 1), backdrop.at(x, top)), std::pair(uint16_t{0}, SHOWN_RED)) << view;
+            EXPECT_EQ(std::pair(backdrop.at(x, top - 1), backdrop.at(x, top)), std::pair(uint16_t{0}, SHOWN_RED))
+                << view;
         }
     }
 }
@@ -178,7 +185,8 @@ TEST(Layers, ADepthWordGivesTheDepthOfAModelFourTimesAsFarAway) {
 
     fld_view.bg_offset = {3, -1};
     fbg_projection_sync();
-    EXPECT_EQ(std::pair(backdrop.screen.ctx.projection_offset_x, backdrop.screen.ctx.projection_offset_y), std::pair(6.f, -2.f));
+    EXPECT_EQ(std::pair(backdrop.screen.ctx.projection_offset_x, backdrop.screen.ctx.projection_offset_y),
+              std::pair(6.f, -2.f));
 }
 
 TEST(Palettes, WritesReachThePagesOfTheLayersRangesAndOutlastAReload) {
@@ -190,8 +198,10 @@ TEST(Palettes, WritesReachThePagesOfTheLayersRangesAndOutlastAReload) {
     auto colours = [](Backdrop& backdrop) {
         backdrop.draw();
         std::string letters;
-        const std::map<uint16_t, char> LETTERS = {{SHOWN_RED, 'r'}, {SHOWN_GREEN, 'g'}, {SHOWN_BLUE, 'b'}, {SHOWN_WHITE, 'w'}};
-        for (int x = 8; x < 112; x += 16) letters += LETTERS.contains(backdrop.at(x, 8)) ? LETTERS.at(backdrop.at(x, 8)) : '.';
+        const std::map<uint16_t, char> LETTERS = {
+            {SHOWN_RED, 'r'}, {SHOWN_GREEN, 'g'}, {SHOWN_BLUE, 'b'}, {SHOWN_WHITE, 'w'}};
+        for (int x = 8; x < 112; x += 16)
+            letters += LETTERS.contains(backdrop.at(x, 8)) ? LETTERS.at(backdrop.at(x, 8)) : '.';
         return letters;
     };
 
@@ -265,7 +275,8 @@ TEST(DamagedPicture, WhatIsUnknownIsLeftOutWithOneLineForEachKind) {
     background.pages[1].texel_bytes = 2;
     background.pages[26].texel_bytes = 1;
     background.back.tiles = {{.palette = 19}};
-    background.cover.tiles = {{.page = 42}, {.blend_flag = 1, .blend_page = 65535}, {.palette = 22}, {.page = 1}, {.page = 26}};
+    background.cover.tiles = {
+        {.page = 42}, {.blend_flag = 1, .blend_page = 65535}, {.palette = 22}, {.page = 1}, {.page = 26}};
     Rows rows(25, rows_of({RED})[0]);
     rows[19][1] = GREEN;
 

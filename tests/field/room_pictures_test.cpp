@@ -8,18 +8,21 @@ namespace {
 using sample::Colour, sample::Picture;
 
 // The screen's pixels that aren't those of the painting from its column `left` on, or black around it.
-int wrong_pixels(const VideoPicture& shown, const Picture& painted, int left = 0) {
+int wrong_pixels(const VideoPicture& shown, const Picture& painted, int left = 0, int steps = 1) {
     const auto& [scale, origin, size] = std::tie(fld_display.scale, fld_display.origin, fld_display.size);
     int wrong = 0;
     for (int y = -origin.y; y < shown.height - origin.y; y++) {
         for (int x = -origin.x; x < shown.width - origin.x; x++) {
             bool inside = x >= 0 && y >= 0 && x < size.x && y < size.y;
             uint16_t expected = inside ? sample::pixel_565(painted.at(left + x / scale, y / scale)) : 0;
-wrong += !within_a_step(shown.at(origin.x + x, origin.y + y), expected);
+            wrong += !is_close(shown.at(origin.x + x, origin.y + y), expected, steps);
         }
     }
     return wrong;
 }
+
+// The software driver drops the lowest bit of both colours that it adds.
+int steps_with_light() { return fld_cpu_renderer ? 2 : 1; }
 
 // `light` repeats across the picture, from its column `shift` on.
 Picture with_light(Picture picture, const Picture& light, int shift = 0) {
@@ -66,10 +69,12 @@ TEST(RoomPictures, TheSquareIsShownAsPaintedAndItsDoorAndGlowComeAndGo) {
 
     for_each_display([&](Backdrop& backdrop, std::string name) {
         ASSERT_TRUE(backdrop.load(sections));
-        for (auto [group, expected] : {std::pair{sample::GROUP_DOOR, &std::as_const(open)}, {sample::GROUP_LAMP, &glowing}}) {
+        for (auto [group, expected] :
+             {std::pair{sample::GROUP_DOOR, &std::as_const(open)}, {sample::GROUP_LAMP, &glowing}}) {
             fld.bg_group_state[group] = 1;
             backdrop.draw();
-            EXPECT_EQ(wrong_pixels(backdrop.shown, *expected), 0) << group;
+            EXPECT_EQ(wrong_pixels(backdrop.shown, *expected, 0, expected == &glowing ? steps_with_light() : 1), 0)
+                << group;
             EXPECT_GT(wrong_pixels(backdrop.shown, plain), 200) << group;
 
             fld.bg_group_state[group] = 0xFE;
@@ -98,7 +103,7 @@ TEST(RoomPictures, TheWoodIsShownAsPaintedWhereverViewAndMistAre) {
             fld_view.layer_pos[2].x = mist_left;
             backdrop.draw();
             Picture misty = with_light(wood.painting.picture, wood.mist, mist_left - 320 + 1024);
-            EXPECT_EQ(wrong_pixels(backdrop.shown, misty, 320), 0) << mist_left;
+            EXPECT_EQ(wrong_pixels(backdrop.shown, misty, 320, steps_with_light()), 0) << mist_left;
             EXPECT_GT(wrong_pixels(backdrop.shown, wood.painting.picture, 320), 2000);
         }
         backdrop.screen.save("wood-" + name);

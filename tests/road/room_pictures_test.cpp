@@ -1,7 +1,8 @@
 // People in the painted square: what hides them, and what changes as they come and go.
+#include "sample/content/room_pictures.h"
+
 #include "field/file.h"
 #include "field/layers.h"
-#include "sample/content/room_pictures.h"
 #include "sample/content/rooms.h"
 #include "state/save_vars.h"
 #include "tests/road/rooms.h"
@@ -21,6 +22,7 @@ void put_leader(int x, int y) {
     FieldModel& leader = fld_player();
     leader.position = {x << FIELD_UNIT_SHIFT, y << FIELD_UNIT_SHIFT, 0};
     leader.triangle = sample::triangle_at(sample::square_room().floor, x, y);
+    fld.control_lock = 1;
     leader.anim_state = ANIM_HOLD;
     leader.anim_frame = leader.anim_last = 0;
     leader.blink_mode = 1;
@@ -53,8 +55,8 @@ void expect_the_tree_to_hide_the_leader(GraphicsMode mode, DriverType driver, co
     road.frames(2).look([&](const Picture& alone) {
         EXPECT_EQ(count_pixels(alone, scale, [&](int x, int y) { return behind.at(x, y) != empty.at(x, y); }), 0);
         int all = count_pixels(alone, scale, [&](int x, int y) { return alone.at(x, y) != 0; });
-        int seen =
-            count_pixels(alone, scale, [&](int x, int y) { return alone.at(x, y) != 0 && before.at(x, y) == alone.at(x, y); });
+        int seen = count_pixels(alone, scale,
+                                [&](int x, int y) { return alone.at(x, y) != 0 && before.at(x, y) == alone.at(x, y); });
         EXPECT_GT(all, 400 * scale * scale);
         EXPECT_EQ(seen, all);
     });
@@ -74,7 +76,7 @@ TEST(RoomPictures, TheDoorStandsOpenWhileTheLeaderIsNear) {
             EXPECT_EQ(lamplit, open);
         });
     };
-    enter_the_square(road).then([] { put_leader(-245, 150); });
+    enter_the_square(road).then([] { put_leader(-245, 150), fld.control_lock = 0; });
     door_is(false);
     road.hold(Up, 18).picture("door-open");
     door_is(true);
