@@ -44,6 +44,8 @@ Game make_game() {
     add_songs(game);
     add_movies(game);
     add_splashes(game);
+    add_credits(game);
+    add_end_screen(game);
     add_people(game);
     add_rooms(game);
     add_hand_pictures(game);

@@ -96,6 +96,18 @@ void draw_picture(Picture& picture, Point at, const Picture& source, int scale) 
     }
 }
 
+void blend_pixel(Picture& picture, int x, int y, Colour colour, float opacity) {
+    if (opacity > 0) picture.set(x, y, mix(picture.at(x, y), colour, std::min(opacity, 1.0f)));
+}
+
+Picture halve(const Picture& picture) {
+    Picture half(picture.width / 2, picture.height / 2);
+    const auto pair = [&](int x, int y) { return mix(picture.at(x, y), picture.at(x + 1, y), 0.5f); };
+    for (int y = 0; y < half.height; y++)
+        for (int x = 0; x < half.width; x++) half.set(x, y, mix(pair(2 * x, 2 * y), pair(2 * x, 2 * y + 1), 0.5f));
+    return half;
+}
+
 Picture crop(const Picture& picture, Rect rect) {
     Picture part(rect.width, rect.height);
     draw_picture(part, {-rect.x, -rect.y}, picture);

@@ -52,6 +52,10 @@ void draw_line(Picture& picture, Point from, Point to, Colour colour);
 // Lays `source` over the picture as far as its alpha says, each pixel `scale` times as large.
 void draw_picture(Picture& picture, Point at, const Picture& source, int scale = 1);
 
+// One pixel, as far as `opacity` says; it gets no clearer than it was.
+void blend_pixel(Picture& picture, int x, int y, Colour colour, float opacity);
+
+Picture halve(const Picture& picture);  // each pixel the mean of four
 Picture crop(const Picture& picture, Rect rect);
 
 }  // namespace sample

@@ -35,6 +35,7 @@ double processor_seconds() {
 }
 
 void measure_idle_frame(const Frame565&) {
+    if (app_next_mode == MAIN_MODE_OPENING_CREDITS) eng_request_module(app_main_module, *eng_context_get());
     if (app_next_mode != MAIN_MODE_TITLE) return;
     static int frames = 0;
     static const Ticks start = clock_ticks();

@@ -7,6 +7,8 @@ namespace sample {
 
 // What the program won't start without, empty until another piece fills it.
 void add_required_files(Game& game);
+void add_credits(Game& game);  // the opening and the ending
+void add_end_screen(Game& game);
 void add_kernel(Game& game);
 void add_player_files(Game& game);
 void add_sounds(Game& game);  // effects and wave songs

@@ -1,8 +1,10 @@
 #include "app/main_module.h"
 
 #include "app/archives.h"
+#include "app/end_screen.h"
 #include "app/screen.h"
 #include "app/standin_modules.h"
+#include "app/swirl.h"
 #include "credits/service.h"
 #include "engine/config.h"
 #include "engine/log.h"
@@ -27,6 +29,8 @@ constexpr ModuleCallbacks FIELD_MODULE = {fld_begin, nullptr, fld_frame, fld_on_
 constexpr ModuleCallbacks MENU_MODULE = {menu_begin, menu_end, menu_frame, menu_on_mouse, menu_on_key};
 constexpr ModuleCallbacks CREDITS_MODULE = {credits_begin, credits_end, credits_frame, credits_on_mouse,
                                             credits_on_key};
+constexpr ModuleCallbacks SWIRL_MODULE = {app_swirl_begin, app_swirl_end, app_swirl_frame};
+constexpr ModuleCallbacks END_SCREEN_MODULE = {app_end_screen_begin, app_end_screen_end, app_end_screen_frame};
 
 void refresh_changed_party() {
     if (!fld_party_changed) return;
@@ -116,7 +120,7 @@ void take_world_map_battle() {
 }
 
 void enter_swirl(EngineContext& ctx) {
-    eng_request_module(STANDIN_MODULE, ctx);
+    eng_request_module(SWIRL_MODULE, ctx);
     save_var_set(VAR_BATTLES_ENTERED, save_var(VAR_BATTLES_ENTERED) + 1);
     refresh_changed_party();
     if (app_current_mode != MAIN_MODE_FIELD) {
@@ -158,23 +162,22 @@ void show_playing_movie(EngineContext& ctx) {
 void enter_end_screen(EngineContext& ctx) {
     app_clear_screen(ctx);
     app_clock_stop();
-    eng_request_module(STANDIN_MODULE, ctx);
+    eng_request_module(END_SCREEN_MODULE, ctx);
 }
 
 bool open_credits_archive() { return app_open_archive(app_paths.data_path + "cd/cr_us.lgp", LGP_CREDITS); }
 
 void enter_opening_credits(EngineContext& ctx) {
     if (!open_credits_archive()) return;
-    credits_set_entry(app_current_mode == MAIN_MODE_GAME_OVER ? CREDITS_ENTRY_AFTER_END_SCREEN
-                                                              : CREDITS_ENTRY_START_UP);
-    credits_set_form(CreditsForm::Opening);
+    credits_set_first_scene(app_current_mode == MAIN_MODE_GAME_OVER ? OpeningScene::MakerLogo : OpeningScene::PublisherLogo);
+    credits_set_ending(false);
     eng_request_module(CREDITS_MODULE, ctx);
 }
 
 void enter_ending_credits(EngineContext& ctx) {
     if (!open_credits_archive()) return;
     app_clear_screen(ctx);
-    credits_set_form(CreditsForm::Ending);
+    credits_set_ending(true);
     eng_request_module(CREDITS_MODULE, ctx);
 }
 

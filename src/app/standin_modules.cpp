@@ -26,8 +26,6 @@ constexpr StandIn STAND_INS[] = {
     {MAIN_MODE_CONDOR, "condor"},
     {MAIN_MODE_SUBMARINE, "submarine"},
     {MAIN_MODE_COASTER, "roller coaster"},
-    {MAIN_MODE_SWIRL, "swirl", MAIN_MODE_BATTLE},
-    {MAIN_MODE_GAME_OVER, "end screen", MAIN_MODE_OPENING_CREDITS},
 };
 
 StandIn active;

@@ -126,3 +126,9 @@ void app_save_volumes(Volumes volumes) {
         !settings_set_number(KEY_SOUND, "SFXVolume", volumes.effects))
         eng_log("Could not save the volumes in %s\n", settings_path().c_str());
 }
+
+PictureArea app_picture_area() {
+    if (app_graphics_mode() == GRAPHICS_MODE_LOW) return {0, 0, 320, 240};
+    if (app_graphics_mode() == GRAPHICS_MODE_CENTRED) return {160, 120, 320, 240};
+    return {0, 0, 640, 480};
+}

@@ -36,6 +36,12 @@ enum GraphicsMode : int {
 };
 int app_graphics_mode();  // cheap enough for every frame
 
+// The part of the display that the graphics mode uses.
+struct PictureArea {
+    int x = 0, y = 0, width = 0, height = 0;
+};
+PictureArea app_picture_area();
+
 using DeviceId = std::array<uint8_t, 16>;  // all zero: the default device
 
 inline constexpr std::array DRIVER_OF_SETTING = {DriverType::Software, DriverType::Direct3D, DriverType::OpenGL,
