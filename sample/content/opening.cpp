@@ -14,12 +14,13 @@ namespace {
 constexpr int WIDTH = 640, HEIGHT = 480, SIDE = 256;
 
 // One palette for the whole screen, so that its textures meet without a seam.
-Picture finished(const Picture& large, bool small) {
-    Picture picture = clear_black(small ? halve(large) : large);
+Picture with_one_palette(Picture picture) {
     const IndexedPicture indexed = quantise(picture);
     std::ranges::transform(indexed.indices, picture.pixels.begin(), [&](uint8_t index) { return indexed.palette[index]; });
     return picture;
 }
+
+Picture sized(const Picture& large, bool small) { return small ? halve(large) : large; }
 
 struct Cut {
     Rect from;
@@ -102,16 +103,16 @@ Picture paint_end_screen() {
 
 }  // namespace
 
-Picture opening_background(bool small) { return finished(dusk_landscape(), small); }
+Picture opening_background(bool small) { return with_one_palette(sized(dusk_landscape(), small)); }
 
 Picture opening_logo(bool small) {
     static const Picture large = paint_logo();
-    return finished(large, small);
+    return with_one_palette(clear_black(sized(large, small)));
 }
 
 Picture end_screen_picture(bool small) {
     static const Picture large = paint_end_screen();
-    return finished(large, small);
+    return with_one_palette(sized(large, small));
 }
 
 void add_opening_pictures(Archive& archive) {

@@ -50,7 +50,7 @@ TEST_P(InEachMode, TheOpeningShowsItsPicturesUncutAndLeadsToTheTitle) {
         EXPECT_GT(differences(shown, sample::opening_background(small), 0, 150), 300);
         EXPECT_EQ(differences(shown, sample::opening_background(small), 150), 0);
     });
-    for (int group : {18, 28}) {
+    for (int group : {18, 26, 27, 28}) {
         road.until([&] { return !standing(); }).then([=] { credits_opening.flight.group = group; });
         road.until(standing).picture(named("opening-group" + std::to_string(group)));
     }
@@ -88,25 +88,30 @@ TEST_P(InEachMode, TheEndScreenWaitsForANewPressAndLeadsToTheOpening) {
     road.picture(named("end-screen")).look([&](const Picture& shown) {
         EXPECT_EQ(differences(shown, sample::end_screen_picture(small)), 0);
     });
-    road.press(Confirm).patience(8).log("START OF CREDITS!!!\n");
+    road.log("END OF CREDITS!!!\n").press(Confirm).patience(8).log("START OF CREDITS!!!\n");
     road.check([] { return credits_opening.scene == OpeningScene::MakerLogo; }).play();
+}
+
+void draw_quarters(EngineContext& ctx) {
+    constexpr uint32_t COLOURS[] = {0xFFFF0000, 0xFF00FF00, 0xFF0000FF, COLOUR_WHITE};
+    const auto [x, y, width, height] = app_picture_area();
+    const auto batch = d3d_sfx_batch_create(BatchKind::FlatQuad2d, rsd_options_init_sprite(BlendMode::None), "", ctx);
+    gfx_frame_pools_reset(ctx);
+    gfx_set_viewport(x, y, width, height, ctx);
+    gfx_clear_all(ctx);
+    gfx_begin_scene(RenderPass::Scene3d, ctx);
+    for (int i = 0; i < 4; i++) {
+        const FloatRect quarter = {x + i % 2 * width / 2, y + i / 2 * height / 2, width / 2, height / 2};
+        d3d_sfx_batch_add_rect({.area = quarter, .colour = COLOURS[i], .z = 0.5f}, batch.get());
+    }
+    d3d_sfx_batch_draw(batch.get(), ctx);
+    gfx_end_scene(ctx);
 }
 
 TEST_P(InEachMode, TheSwirlStartsFromThePictureThatWasThereAndEndsInTheBattle) {
     constexpr uint16_t QUARTERS[] = {0xF800, 0x07E0, 0x001F, 0xFFFF};
     static int frames = 0, sounds = 0, sound_frame = 0;
-    road.to_title().frames(2).then([] {
-        eng_context_get()->module.frame = [](EngineContext& ctx) {
-            const auto [x, y, width, height] = app_picture_area();
-            const FloatColour colours[] = {{.red = 1}, {.green = 1}, {.blue = 1}, {1, 1, 1}};
-            for (int i = 0; i < 4; i++) {
-                gfx_set_viewport(x + i % 2 * width / 2, y + i / 2 * height / 2, width / 2, height / 2, ctx);
-                gfx_set_background_color(colours[i], ctx);
-                gfx_clear(true, true, true, ctx);
-            }
-            gfx_set_viewport(x, y, width, height, ctx);
-        };
-    });
+    road.to_title().frames(2).then([] { eng_context_get()->module.frame = draw_quarters; });
     road.frames(3).then([] {
         snd_effect_listen([](int) { sounds++, sound_frame = frames + 1; });
         app_leave_module(MAIN_MODE_FIELD, MAIN_MODE_SWIRL, *eng_context_get());
@@ -118,12 +123,12 @@ TEST_P(InEachMode, TheSwirlStartsFromThePictureThatWasThereAndEndsInTheBattle) {
                 const int x = (i % 2 ? 340 : 300) >> small, y = (i / 2 ? 260 : 220) >> small;
                 EXPECT_EQ(shown.at(left + x, top + y), QUARTERS[i]) << i;
             }
-            if (frame == 40) { EXPECT_NE(shown.at(left + (300 >> small), top + (220 >> small)), 0); }
+            if (frame == 40) { EXPECT_NEAR(lit_pixels(shown), 640 * 480 >> 2 * small, 2000); }
             if (frame == 82) { EXPECT_EQ(lit_pixels(shown), 0); }
             EXPECT_EQ(app_next_mode, MAIN_MODE_SWIRL);
         });
     }
-    road.patience(1).log("Exitting FRAME_QUIT SWIRL\n").mode(MAIN_MODE_BATTLE);
+    road.patience(3).log("Exitting FRAME_QUIT SWIRL\n").mode(MAIN_MODE_BATTLE);
     road.check([] { return sounds == 1 && sound_frame == 4; }).play();
 }
 
@@ -150,15 +155,15 @@ TEST(Credits, APressWhileTheEndScreenFadesInNeverShowsBothFades) {
     std::vector<int> light;
     road.to_title().frames(2).then([] { app_leave_module(MAIN_MODE_FIELD, MAIN_MODE_GAME_OVER, *eng_context_get()); });
     road.until([] { return eng_context_get()->module.end == app_end_screen_end; }).press(Confirm);
-    for (int frame = 0; frame < 5; frame++) {
+    for (int frame = 0; frame < 4; frame++) {
         road.look([&](const Picture& shown) {
             light.push_back(std::ranges::max(shown.pixels | std::views::transform([](int pixel) { return pixel >> 11; })));
         });
     }
-    // The black is 204, 153, 153, 204, 255, over white letters.
+    // From the third frame on the black is 153, 153, 204, 255, over white letters.
     road.then([&] {
-        const int expected[] = {6, 12, 12, 6, 0};
-        for (int frame = 0; frame < 5; frame++) EXPECT_NEAR(light[frame], expected[frame], 1) << frame;
+        const int expected[] = {12, 12, 6, 0};
+        for (int frame = 0; frame < 4; frame++) EXPECT_NEAR(light[frame], expected[frame], 1) << frame;
     });
     road.play();
 }

@@ -5,6 +5,7 @@
 
 #include <cstring>
 
+#include "credits/service.h"
 #include "platform/settings.h"
 #include "tests/support/png.h"
 
@@ -118,9 +119,11 @@ Road& Road::patience(int frames) {
 }
 
 Road& Road::to_title(Where where) {
-    until([] { return app_next_mode != MAIN_MODE_NONE; }, where);  // the first picture comes before the button map
-    return press_until(
-        Switch, [] { return app_next_mode == MAIN_MODE_TITLE; }, where);
+    return add("to_title", where, [](Player&) {
+        EngineContext* ctx = eng_context_get();
+        if (ctx && ctx->module.frame == credits_frame) eng_request_module(app_main_module, *ctx);
+        return app_next_mode == MAIN_MODE_TITLE;
+    });
 }
 
 Road& Road::press(uint32_t buttons, int times, Where where) {

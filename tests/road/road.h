@@ -45,7 +45,8 @@ public:
     Road& frames(int count, Where = Where::current());  // pictures shown
     Road& patience(int frames);                         // for the steps that follow
 
-    // From the start of the game, or any point of the opening, to the title.
+    // From the start of the game, or any point of the opening, to the title. The opening is left at once,
+    // without the second of fading that a button press would cost every test.
     Road& to_title(Where = Where::current());
 
     // Playing. A poll is one read of the keyboard: as a rule one step of the game's logic.
