@@ -39,7 +39,8 @@ constexpr Shape SHAPES[] = {
     {'J', 50, "I 35 0 35 76 O 18 76 17 23 0 140"},
     {'K', 84, "I 15 0 15 100 i 64 0 22 50 I 28 46 70 100"},
     {'L', 64, "I 15 0 15 100 l 15 98 59 98 l 59 98 63 82"},
-    {'M', 116, "i 13 100 16 50 l 16 50 20 0 l 6 2 20 2 L 21 2 57 94 l 57 98 95 0 L 96 0 99 50 I 99 50 101 100 l 95 2 110 2"},
+    {'M', 116,
+     "i 13 100 16 50 l 16 50 20 0 l 6 2 20 2 L 21 2 57 94 l 57 98 95 0 L 96 0 99 50 I 99 50 101 100 l 95 2 110 2"},
     {'N', 96, "i 15 0 15 100 L 17 2 79 94 i 82 0 82 50 l 82 50 82 100"},
     {'O', 100, "O 50 50 43 49 0 360"},
     {'P', 68, "I 15 0 15 100 l 15 2 35 2 O 35 29 26 27 -90 90 l 15 56 35 56"},
@@ -75,7 +76,8 @@ void add_arc(std::istream& in, bool thin, std::vector<Stroke>& strokes) {
     in >> x >> y >> rx >> ry >> from >> to;
     for (int i = 0; i < STEPS; i++) {
         const float a = std::lerp(from, to, float(i) / STEPS) * DEGREE, b = a + (to - from) / STEPS * DEGREE;
-        strokes.push_back(pen_stroke(x + rx * std::cos(a), y + ry * std::sin(a), x + rx * std::cos(b), y + ry * std::sin(b)));
+        strokes.push_back(
+            pen_stroke(x + rx * std::cos(a), y + ry * std::sin(a), x + rx * std::cos(b), y + ry * std::sin(b)));
         if (thin) strokes.back().radius = THIN;
     }
 }

@@ -74,8 +74,9 @@ void paint_shape(Picture& picture, Rect bounds, Colour colour, auto inside) {
 }
 
 void paint_sky(Picture& picture) {
-    constexpr Stop LIGHT[] = {{0, rgb(0x0B1238)},     {0.22f, rgb(0x1F2A68)}, {0.42f, rgb(0x54408A)}, {0.58f, rgb(0xA85288)},
-                              {0.72f, rgb(0xEC7A6C)}, {0.86f, rgb(0xFFB86E)}, {1, rgb(0xFFF0BE)}};
+    constexpr Stop LIGHT[] = {{0, rgb(0x0B1238)},     {0.22f, rgb(0x1F2A68)}, {0.42f, rgb(0x54408A)},
+                              {0.58f, rgb(0xA85288)}, {0.72f, rgb(0xEC7A6C)}, {0.86f, rgb(0xFFB86E)},
+                              {1, rgb(0xFFF0BE)}};
     for (int y = 0; y < SHORE; y++) {
         const float low = std::pow(float(y) / SHORE, 1.5f);
         for (int x = 0; x < WIDTH; x++) picture.set(x, y, gradient(LIGHT, 0.56f * low + 0.58f * sun_glow(x, y, 84)));
@@ -83,7 +84,8 @@ void paint_sky(Picture& picture) {
     for (int star = 0; star < 330; star++) {
         const float x = std::round(chance(star, 1) * WIDTH), y = std::round(chance(star, 2) * 190);
         const float brightness = std::pow(chance(star, 3), 3.0f);
-        paint_glow(picture, x, y, 0.55f + 0.45f * brightness, rgb(0xE8EEFF), (0.22f + 0.75f * brightness) * ramp(190, 40, y));
+        paint_glow(picture, x, y, 0.55f + 0.45f * brightness, rgb(0xE8EEFF),
+                   (0.22f + 0.75f * brightness) * ramp(190, 40, y));
     }
     constexpr float MOON_X = 328, MOON_Y = 66;
     paint_glow(picture, MOON_X, MOON_Y, 36, rgb(0x9AA4E8), 0.2f);
@@ -103,7 +105,8 @@ void paint_clouds(Picture& picture) {
             const float here = density(x, y), cover = ramp(0.5f, 0.68f, here) * ramp(70, 100, y);
             if (cover == 0) continue;
             const float glow = sun_glow(x, y, 92), underside = ramp(-0.04f, 0.11f, here - density(x, y + 3));
-            const Colour shade = mix(rgb(0x232456), rgb(0xA04C74), glow), lit = mix(rgb(0x7A4484), rgb(0xFFCE8A), ramp(0.1f, 0.8f, glow));
+            const Colour shade = mix(rgb(0x232456), rgb(0xA04C74), glow),
+                         lit = mix(rgb(0x7A4484), rgb(0xFFCE8A), ramp(0.1f, 0.8f, glow));
             blend_pixel(picture, x, y, mix(shade, lit, underside), 0.88f * cover);
         }
     }
@@ -129,7 +132,8 @@ void paint_range(Picture& picture, const Range& range, float seed) {
             const float depth = y - skyline, toward_sun = x < SUN_X ? 2.0f : -2.0f;
             const float slope = (crest(x, depth * 0.6f) - crest(x + toward_sun, depth * 0.6f)) * range.breadth;
             const float glow = sun_glow(x, y, 52);
-            Colour colour = mix(range.rock, range.lit, 0.36f * ramp(-0.6f, 2.4f, slope) * ramp(60, 0, depth) + 0.6f * glow);
+            Colour colour =
+                mix(range.rock, range.lit, 0.36f * ramp(-0.6f, 2.4f, slope) * ramp(60, 0, depth) + 0.6f * glow);
             colour = mix(colour, mix(range.mist, range.lit, glow), 0.75f * ramp(range.foot - 44, range.foot + 22, y));
             blend_pixel(picture, x, y, colour, depth + 1);
         }
@@ -139,12 +143,14 @@ void paint_range(Picture& picture, const Range& range, float seed) {
 void paint_pine(Picture& picture, float x, float foot, float height, Colour colour) {
     const int half = int(height * 0.26f) + 2, seed = int(x * 7);
     const float tiers = 4 + height / 11;
-    paint_shape(picture, {int(x) - half, int(foot - height), 2 * half, int(height) + 2}, colour, [=](float px, float py) {
-        const float down = 1 - (foot - py) / height, out = std::abs(px - x) / height;
-        const float tier = (down - 0.55f * out) * tiers + (px < x ? 0.4f : 0), within = tier - std::floor(tier);
-        const float reach = 0.23f * down * (0.3f + 0.7f * within) * (0.7f + 0.3f * chance(int(tier) + (px < x) * 99, seed));
-        return out < 0.012f * down || (down < 0.93f && out < reach * (0.8f + 0.3f * chance(int(px), seed)));
-    });
+    paint_shape(
+        picture, {int(x) - half, int(foot - height), 2 * half, int(height) + 2}, colour, [=](float px, float py) {
+            const float down = 1 - (foot - py) / height, out = std::abs(px - x) / height;
+            const float tier = (down - 0.55f * out) * tiers + (px < x ? 0.4f : 0), within = tier - std::floor(tier);
+            const float reach =
+                0.23f * down * (0.3f + 0.7f * within) * (0.7f + 0.3f * chance(int(tier) + (px < x) * 99, seed));
+            return out < 0.012f * down || (down < 0.93f && out < reach * (0.8f + 0.3f * chance(int(px), seed)));
+        });
 }
 
 void paint_castle(Picture& picture) {
@@ -163,8 +169,8 @@ void paint_castle(Picture& picture) {
     struct Tower {
         float x, half_width, eaves, roof;  // without a roof it has battlements
     };
-    constexpr Tower TOWERS[] = {{0, 37, 236, 0},  {-34, 5, 222, 17}, {-19, 4, 206, 19}, {-4, 13, 214, 13}, {3, 6, 180, 30},
-                                {11, 2.5f, 192, 13}, {20, 7, 212, 0},  {35, 5, 226, 16}};
+    constexpr Tower TOWERS[] = {{0, 37, 236, 0}, {-34, 5, 222, 17},   {-19, 4, 206, 19}, {-4, 13, 214, 13},
+                                {3, 6, 180, 30}, {11, 2.5f, 192, 13}, {20, 7, 212, 0},   {35, 5, 226, 16}};
     for (const Tower& tower : TOWERS) {
         const Rect bounds = {int(MIDDLE + tower.x - tower.half_width) - 3, 140, int(2 * tower.half_width) + 7, 122};
         paint_shape(picture, bounds, STONE, [&](float x, float y) {
@@ -174,7 +180,15 @@ void paint_castle(Picture& picture) {
             return up < tower.roof && out < 0.25f + (tower.half_width + 1.6f) * std::pow(1 - up / tower.roof, 1.35f);
         });
     }
-    for (Point window : {Point{454, 186}, {454, 200}, {432, 212}, {442, 222}, {448, 222}, {471, 219}, {417, 228}, {486, 232}, {460, 241}}) {
+    for (Point window : {Point{454, 186},
+                         {454, 200},
+                         {432, 212},
+                         {442, 222},
+                         {448, 222},
+                         {471, 219},
+                         {417, 228},
+                         {486, 232},
+                         {460, 241}}) {
         paint_glow(picture, window.x + 0.5f, window.y + 1, 3.2f, rgb(0xFF9440), 0.3f);
         fill_rect(picture, {window.x, window.y, 2, 3}, LAMP);
     }
@@ -195,7 +209,8 @@ void paint_lake(Picture& picture) {
         const float depth = float(y - SHORE), near = depth / (HEIGHT - SHORE), wave = 7.5f * std::sqrt(depth + 2);
         for (int x = 0; x < WIDTH; x++) {
             const float along = (x - WIDTH / 2) / (16 + 50 * near), ripple = rough_noise(along, wave) - 0.5f;
-            const int from_x = std::clamp(x + int((noise(along * 0.4f, wave * 1.3f) - 0.5f) * (3 + 16 * near)), 0, WIDTH - 1);
+            const int from_x =
+                std::clamp(x + int((noise(along * 0.4f, wave * 1.3f) - 0.5f) * (3 + 16 * near)), 0, WIDTH - 1);
             const int from_y = std::clamp(int(SHORE - 1 - depth * 1.12f + ripple * (4 + 60 * near)), 1, SHORE - 1);
             Colour colour = mix(picture.at(from_x, from_y), picture.at(from_x, from_y - 1), 0.5f);
             colour = mix(colour, rgb(0x0A1434), 0.2f + 0.5f * near);
@@ -232,7 +247,8 @@ void paint_near_shore(Picture& picture) {
         return 486 - 52 * ramp(270, -20, x) - 36 * ramp(400, 660, x) - 12 * rough_noise(x / 24, 3);
     };
     paint_shape(picture, {0, 415, WIDTH, HEIGHT - 415}, NIGHT, [&](float x, float y) { return y > ground(x); });
-    for (auto [x, height] : {std::pair{4.0f, 290.0f}, {44, 196}, {80, 118}, {106, 66}, {634, 178}, {602, 104}, {578, 58}})
+    for (auto [x, height] :
+         {std::pair{4.0f, 290.0f}, {44, 196}, {80, 118}, {106, 66}, {634, 178}, {602, 104}, {578, 58}})
         paint_pine(picture, x, ground(x) + 12, height, NIGHT);
     for (int reed = 0; reed < 90; reed++) {
         const float x = reed % 2 ? 110 + 150 * chance(reed, 4) : 420 + 150 * chance(reed, 4), foot = ground(x) + 3;

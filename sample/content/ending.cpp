@@ -11,14 +11,46 @@ namespace {
 
 // Headings, which begin with '*', are in the fonts' second colour.
 constexpr std::string_view TEXTS[] = {
-    "*VELMORA",      "A SAMPLE JOURNEY", "",                                      //
-    "*THE STAGE",    "ENGINE AND WINDOW", "ARCHIVES",  "INPUT AND CLOCK", "",      //
-    "*THE PICTURES", "GEOMETRY",          "RASTERISER", "TEXTURES, LIGHT", "SKELETONS", "",  //
-    "*THE VOICES",   "SOUND",             "MUSIC",      "MOVIES",          "",      //
-    "*THE STORY",    "FIELD AND SCRIPTS", "DIALOGUE",   "MENUS",           "WORLD MAP", "",  //
-    "*THE DANGERS",  "BATTLE",            "MONSTERS",   "MAGIC",           "",      //
-    "*THE TOOLS",    "ARCSMITH",          "QUILLON",    "VMRCONFIG",       "",      //
-    "*AND YOU",      "THANK YOU",         "FOR PLAYING.", "",              "THAT'S ALL.",
+    "*VELMORA",
+    "A SAMPLE JOURNEY",
+    "",  //
+    "*THE STAGE",
+    "ENGINE AND WINDOW",
+    "ARCHIVES",
+    "INPUT AND CLOCK",
+    "",  //
+    "*THE PICTURES",
+    "GEOMETRY",
+    "RASTERISER",
+    "TEXTURES, LIGHT",
+    "SKELETONS",
+    "",  //
+    "*THE VOICES",
+    "SOUND",
+    "MUSIC",
+    "MOVIES",
+    "",  //
+    "*THE STORY",
+    "FIELD AND SCRIPTS",
+    "DIALOGUE",
+    "MENUS",
+    "WORLD MAP",
+    "",  //
+    "*THE DANGERS",
+    "BATTLE",
+    "MONSTERS",
+    "MAGIC",
+    "",  //
+    "*THE TOOLS",
+    "ARCSMITH",
+    "QUILLON",
+    "VMRCONFIG",
+    "",  //
+    "*AND YOU",
+    "THANK YOU",
+    "FOR PLAYING.",
+    "",
+    "THAT'S ALL.",
 };
 
 // How far the game moves the pen after each of CREDITS_GLYPHS.
@@ -63,7 +95,8 @@ void add_fonts(Archive& archive) {
     }
     Picture sheet(256, 256, BLACK);
     for (Point corner : {Point{0, 0}, {0, 128}, {128, 0}}) draw_font(sheet, corner, 1, corner.x + corner.y != 0);
-    for (Point corner : {Point{128, 128}, {128, 192}, {192, 128}}) draw_font(sheet, corner, 2, corner.x + corner.y != 256);
+    for (Point corner : {Point{128, 128}, {128, 192}, {192, 128}})
+        draw_font(sheet, corner, 2, corner.x + corner.y != 256);
     archive.push_back({"font_s.tex", encode_font(sheet)});
 }
 

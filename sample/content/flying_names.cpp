@@ -69,11 +69,12 @@ Place place_of(int strip, bool small) {
         Place large, small;
     };
     constexpr Odd ODD[] = {
-        {37, {9, 64, 39}, {4, 160, 22}},  {38, {9, 102, 39}, {4, 186, 22}}, {39, {9, 141, 39}, {4, 220, 22}},
-        {55, {14, 0, 64}, {7, 0, 38}},    {56, {14, 128, 54}, {7, 64, 26}}, {57, {14, 184, 72}, {7, 90, 44}},
+        {37, {9, 64, 39}, {4, 160, 22}},  {38, {9, 102, 39}, {4, 186, 22}},  {39, {9, 141, 39}, {4, 220, 22}},
+        {55, {14, 0, 64}, {7, 0, 38}},    {56, {14, 128, 54}, {7, 64, 26}},  {57, {14, 184, 72}, {7, 90, 44}},
         {58, {15, 64, 64}, {7, 160, 32}}, {59, {15, 128, 72}, {7, 192, 38}},
     };
-    if (auto odd = std::ranges::find(ODD, strip, &Odd::strip); odd != std::end(ODD)) return small ? odd->small : odd->large;
+    if (auto odd = std::ranges::find(ODD, strip, &Odd::strip); odd != std::end(ODD))
+        return small ? odd->small : odd->large;
     const int height = STRIP_HEIGHT >> small, per_sheet = 256 / height;
     return {strip / per_sheet, strip % per_sheet * height, height};
 }
@@ -105,7 +106,9 @@ void draw_heading(const Strip& strip, Sheets& sheets) {
 // Broken into lines; at half size only capitals can still be read.
 void draw_words(const Strip& strip, Sheets& sheets) {
     const Place place = place_of(sheets.strips_drawn++, sheets.small);
-    const Lettering lettering = {sheets.small ? 7.0f : 13.0f, rgb(0xF4F4FF), rgb(0xC8D0F0), sheets.small ? 0.17f : 0.13f, sheets.small ? 0.92f : 1, 1.15f};
+    const Lettering lettering = {
+        sheets.small ? 7.0f : 13.0f, rgb(0xF4F4FF), rgb(0xC8D0F0), sheets.small ? 0.17f : 0.13f,
+        sheets.small ? 0.92f : 1,    1.15f};
     std::vector<std::string> lines;
     std::istringstream words(strip.text);
     for (std::string word; words >> word;) {
@@ -118,7 +121,8 @@ void draw_words(const Strip& strip, Sheets& sheets) {
     float baseline = place.top + 16 * sheets.scale;
     for (const std::string& line : lines) {
         if (baseline >= place.top + place.height) throw std::runtime_error(std::string("too long: ") + strip.text);
-        draw_capitals(sheets.pictures[place.sheet], sheets.start(strip, capitals_width(line, lettering)), baseline, line, lettering);
+        draw_capitals(sheets.pictures[place.sheet], sheets.start(strip, capitals_width(line, lettering)), baseline,
+                      line, lettering);
         baseline += 20 * sheets.scale;
     }
 }

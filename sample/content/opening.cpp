@@ -16,7 +16,8 @@ constexpr int WIDTH = 640, HEIGHT = 480, SIDE = 256;
 // One palette for the whole screen, so that its textures meet without a seam.
 Picture with_one_palette(Picture picture) {
     const IndexedPicture indexed = quantise(picture);
-    std::ranges::transform(indexed.indices, picture.pixels.begin(), [&](uint8_t index) { return indexed.palette[index]; });
+    std::ranges::transform(indexed.indices, picture.pixels.begin(),
+                           [&](uint8_t index) { return indexed.palette[index]; });
     return picture;
 }
 
@@ -54,7 +55,6 @@ void paint_emblem(Picture& picture) {
 
             const float sy = std::abs(y + 0.5f - (Y - RING + 8)), rays = std::sqrt(dx) + std::sqrt(sy);
             const float diagonals = std::sqrt(std::abs(dx - sy)) + std::sqrt(dx + sy);
-            blend_pixel(picture, x, y, rgb(0xFFC878), 0.7f * std::exp(-(dx * dx + sy * sy) / 170));
             blend_pixel(picture, x, y, rgb(0xFFFBE8), std::max(6.5f - rays, 5.2f - diagonals) * 0.9f);
 
             const float rule = (1.3f - std::abs(y + 0.5f - 203.5f)) * std::clamp((270 - dx) / 150, 0.0f, 1.0f);
@@ -80,8 +80,9 @@ Picture paint_logo() {
     Picture picture(WIDTH, HEIGHT, BLACK);
     paint_emblem(picture);
     draw_gilt(picture, 186, "VELMORA", {.size = 74, .spacing = 0.07f, .weight = 1.05f});
-    draw_capitals_centred(picture, WIDTH / 2, 432, "Follow the Evening Star",
-                          {.size = 17, .top = rgb(0xF0F4FF), .bottom = rgb(0xA8C0FF), .spacing = 0.15f, .weight = 1.2f});
+    draw_capitals_centred(
+        picture, WIDTH / 2, 432, "Follow the Evening Star",
+        {.size = 17, .top = rgb(0xF0F4FF), .bottom = rgb(0xA8C0FF), .spacing = 0.15f, .weight = 1.2f});
     return picture;
 }
 
@@ -128,7 +129,10 @@ void add_opening_pictures(Archive& archive) {
                 {{{512, 20, 128, 256}}, {{128, 276, 128, 64}, {128, 0}}, {{160, 408, 128, 32}, {128, 96}}});
     add_texture(archive, "vmrlogo_d", SIDE, logo, {{{256, 276, 64, 64}}, {{288, 408, 192, 32}, {0, 96}}});
     add_texture(archive, "vmrlogo", SIDE, opening_logo(true),
-                {{{0, 10, 256, 128}}, {{256, 10, 64, 128}, {0, 128}}, {{64, 138, 96, 32}, {64, 128}}, {{80, 204, 160, 16}, {64, 176}}});
+                {{{0, 10, 256, 128}},
+                 {{256, 10, 64, 128}, {0, 128}},
+                 {{64, 138, 96, 32}, {64, 128}},
+                 {{80, 204, 160, 16}, {64, 176}}});
 }
 
 void add_credits(Game& game) {

@@ -169,7 +169,8 @@ bool open_credits_archive() { return app_open_archive(app_paths.data_path + "cd/
 
 void enter_opening_credits(EngineContext& ctx) {
     if (!open_credits_archive()) return;
-    credits_set_first_scene(app_current_mode == MAIN_MODE_GAME_OVER ? OpeningScene::MakerLogo : OpeningScene::PublisherLogo);
+    credits_set_first_scene(app_current_mode == MAIN_MODE_GAME_OVER ? OpeningScene::MakerLogo
+                                                                    : OpeningScene::PublisherLogo);
     credits_set_ending(false);
     eng_request_module(CREDITS_MODULE, ctx);
 }

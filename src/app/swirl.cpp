@@ -98,7 +98,8 @@ void app_swirl_step(EngineContext& ctx) {
         swirl.scale += swirl.scale_step;
         swirl.scale_step += swirl.step_count / 10 + 8;
     }
-    for (int slot : {LEFT_MOVING, RIGHT_MOVING}) gfx_batch_set_flags(RENDER_QUARTER_BLEND, swirl.slots[slot].batch.get());
+    for (int slot : {LEFT_MOVING, RIGHT_MOVING})
+        gfx_batch_set_flags(RENDER_QUARTER_BLEND, swirl.slots[slot].batch.get());
     for (int row = 0; row < ROWS; row++)
         for (int column = 0; column < COLUMNS; column++) app_swirl_quad_draw(row, column, grid);
 }

@@ -71,7 +71,8 @@ bool credits_strips_draw(int frame) {
     for (int strip = 0; strip < STRIP_COUNT; strip++) {
         const int alpha = 255 + frame * ((strip - 80) >> 1);
         if (alpha < 1) continue;
-        credits_darken({view.x + layout.strip_left + strip * layout.strip_width, top, layout.strip_width, height}, alpha);
+        credits_darken({view.x + layout.strip_left + strip * layout.strip_width, top, layout.strip_width, height},
+                       alpha);
         any = true;
     }
     return any;

@@ -64,7 +64,8 @@ std::vector<CreditsLine> credits_lines_layout(ByteView file, const CreditsView& 
 }
 
 CreditsFonts credits_fonts_load() {
-    constexpr const char* FILES[FONT_SLOT_COUNT] = {"font.tim", "font_ua.tim", "font_ub.tim", "font_s.tim", "after_1.tim"};
+    constexpr const char* FILES[FONT_SLOT_COUNT] = {"font.tim", "font_ua.tim", "font_ub.tim", "font_s.tim",
+                                                    "after_1.tim"};
     CreditsFonts fonts;
     for (int slot = 0; slot < FONT_SLOT_COUNT; slot++) fonts[slot] = credits_picture_load(FILES[slot], BlendMode::None);
     return fonts;

@@ -17,7 +17,8 @@ struct Layout {
 };
 
 const Layout LARGE = {
-    .background_files = {"opback_a.tim", "opback_b.tim", "opback_c.tim", "opback_d.tim", "opback_e.tim", "opback_f.tim"},
+    .background_files = {"opback_a.tim", "opback_b.tim", "opback_c.tim", "opback_d.tim", "opback_e.tim",
+                         "opback_f.tim"},
     .name_endings = {"_a.tim", "_b.tim"},
     .logo_files = {"vmrlogo_a.tim", "vmrlogo_b.tim", "vmrlogo_c.tim", "vmrlogo_d.tim"},
     .background = {{0, 0, 0, 256, 256, {0, 0, 1, 1}},
@@ -59,7 +60,8 @@ CreditsPicture load(const std::string& name, BlendMode blend_mode) {
 
 void credits_pictures_load() {
     credits_pictures_free();
-    for (const std::string& file : layout().background_files) pictures.background.push_back(load(file, BlendMode::None));
+    for (const std::string& file : layout().background_files)
+        pictures.background.push_back(load(file, BlendMode::None));
     for (int sheet = 1; sheet <= NAME_SHEETS; sheet++) {
         for (const std::string& ending : layout().name_endings) {
             const std::string file = "name" + std::to_string(sheet) + ending;
@@ -93,7 +95,9 @@ void credits_pieces_draw(const FlightView& view) {
     }
 }
 
-void credits_draw_logo(int alpha) { credits_place(layout().logo, pictures.logo, colour_with_alpha(COLOUR_WHITE, alpha)); }
+void credits_draw_logo(int alpha) {
+    credits_place(layout().logo, pictures.logo, colour_with_alpha(COLOUR_WHITE, alpha));
+}
 void credits_draw_tagline() { credits_place(layout().tagline, pictures.logo, COLOUR_WHITE); }
 
 FloatRect credits_tagline_area() {

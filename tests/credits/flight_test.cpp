@@ -31,8 +31,8 @@ TEST(Flight, EveryStripComesToRestOnItsTargetInBothLayouts) {
     struct Rest {
         int piece, x, y;  // at 320 x 240
     };
-    constexpr Rest RESTS[] = {{0, 258, 8},    {1, 187, 40}, {2, 16, 200}, {3, 16, 168},  {14, 196, 200}, {23, 190, 168},
-                              {33, 200, 40},  {37, 16, 40}, {38, 16, 56}, {39, 16, 72},  {41, 247, 40},  {54, 244, 200},
+    constexpr Rest RESTS[] = {{0, 258, 8},    {1, 187, 40}, {2, 16, 200},  {3, 16, 168}, {14, 196, 200}, {23, 190, 168},
+                              {33, 200, 40},  {37, 16, 40}, {38, 16, 56},  {39, 16, 72}, {41, 247, 40},  {54, 244, 200},
                               {55, 244, 168}, {56, 204, 8}, {57, 207, 40}, {59, 16, 168}};
     for (int shift : {0, 1}) {
         NameFlight flight = credits_pieces_build(shift);
@@ -41,7 +41,9 @@ TEST(Flight, EveryStripComesToRestOnItsTargetInBothLayouts) {
         EXPECT_TRUE(credits_group_fade(0, flight).pieces.empty());
         for (auto [index, x, y] : RESTS) {
             const CreditsPiece& piece = flight.pieces[index];
-            EXPECT_EQ(std::pair(piece.x(piece.picture), piece.y(piece.picture)), std::pair(2 * x >> shift, 2 * y >> shift)) << index;
+            EXPECT_EQ(std::pair(piece.x(piece.picture), piece.y(piece.picture)),
+                      std::pair(2 * x >> shift, 2 * y >> shift))
+                << index;
         }
         for (const CreditsPiece& piece : flight.pieces) {
             EXPECT_EQ(piece.picture.along, piece.picture.target);

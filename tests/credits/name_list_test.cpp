@@ -53,16 +53,19 @@ TEST(NameList, EachStyleTakesItsFontCellAndSize) {
         float width, u, v;  // of the letter J, in the second column and row
     };
     const Case cases[] = {
-        {0, LARGE, FONT_PLAIN, 32, 32, 40},     {1, LARGE, FONT_UB, 32, 32, 40},       {2, LARGE, FONT_UA, 32, 32, 40},
-        {3, LARGE, FONT_SMALL, 16, 16, 20},     {4, LARGE, FONT_SMALL, 16, 16, 148},   {2, CENTRED, FONT_SMALL, 16, 144, 20},
-        {3, CENTRED, FONT_SMALL, 8, 136, 138},  {4, CENTRED, FONT_SMALL, 8, 136, 202}, {5, CENTRED, FONT_SMALL, 8, 200, 138},
+        {0, LARGE, FONT_PLAIN, 32, 32, 40},    {1, LARGE, FONT_UB, 32, 32, 40},
+        {2, LARGE, FONT_UA, 32, 32, 40},       {3, LARGE, FONT_SMALL, 16, 16, 20},
+        {4, LARGE, FONT_SMALL, 16, 16, 148},   {2, CENTRED, FONT_SMALL, 16, 144, 20},
+        {3, CENTRED, FONT_SMALL, 8, 136, 138}, {4, CENTRED, FONT_SMALL, 8, 136, 202},
+        {5, CENTRED, FONT_SMALL, 8, 200, 138},
     };
     TestScreen screen;
     ASSERT_TRUE(lgp_open(build_path("sample-game/data/cd/cr_us.lgp"), LGP_CREDITS));
     const CreditsFonts fonts = credits_fonts_load();
     for (const Case& one : cases) {
         gfx_frame_pools_reset(screen.ctx);
-        credits_draw_text({.style = one.style, .palette_row = 1, .text = {CREDITS_CODE_MIDDLE, 99, 9}}, 5, one.view, fonts);
+        credits_draw_text({.style = one.style, .palette_row = 1, .text = {CREDITS_CODE_MIDDLE, 99, 9}}, 5, one.view,
+                          fonts);
         ASSERT_TRUE(fonts[one.font]->chunks);
         const SfxChunk& chunk = *fonts[one.font]->chunks;
         const Vertex &first = chunk.vertices.front(), &last = chunk.vertices.back();

@@ -126,9 +126,11 @@ TEST_P(Sequence, TheOpeningKeepsItsTimesAndGoesRound) {
     EXPECT_NE(screen.picture().at(135, 128), 0);
 
     const SoundRequest loud = {SOUND_MUSIC_VOLUME, {127}}, play = {SOUND_MUSIC_PLAY, {95}};
-    EXPECT_EQ(sounds, (std::vector<SoundRequest>{loud, play, {SOUND_MUSIC_VOLUME_TRANS, {60, 0}}, {SOUND_MUSIC_STOP}, loud, play}));
+    EXPECT_EQ(sounds, (std::vector<SoundRequest>{
+                          loud, play, {SOUND_MUSIC_VOLUME_TRANS, {60, 0}}, {SOUND_MUSIC_STOP}, loud, play}));
     if (GetParam() != Movies::Missing) {
-        EXPECT_EQ(movies.opened, (std::vector<std::string>{"tessarylogo.avi", "orxlogo.avi", "explode.avi", "orxlogo.avi"}));
+        EXPECT_EQ(movies.opened,
+                  (std::vector<std::string>{"tessarylogo.avi", "orxlogo.avi", "explode.avi", "orxlogo.avi"}));
     }
     credits_end(screen.ctx);
 }
