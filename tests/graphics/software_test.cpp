@@ -78,6 +78,7 @@ TEST(SoftwareSpans, EachCombinationHasItsRoutineOrNone) {
         {TexturedQuad2d, direct, false, true, 0, NOTHING, NOTHING, NOTHING},
         // The quarter tables also stand in for those of the sum: 3/4 x (1/4 + 1/4).
         {TexturedQuad2d, direct, true, true, RENDER_QUARTER_BLEND, GREEN, QUARTER, 6 << 11 | 12 << 5 | 6},
+        {TexturedQuad2d, direct, true, false, RENDER_QUARTER_BLEND, GREEN, QUARTER, 6 << 11 | 12 << 5 | 6},
     };
     SoftwareStage stage;
     for (const auto& c : cases) {

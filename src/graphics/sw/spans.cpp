@@ -122,7 +122,8 @@ constexpr SpanFamily UNTEXTURED[2][4] = {
 // [depth][paletted][colour key]
 constexpr SpanFamily TEXTURED[2][2][2] = {
     {{{}, {}}, {{spans<Paletted, NO_KEY, NO_DEPTH, Opaque>}, {spans<Paletted, KEY, NO_DEPTH, Opaque>}}},
-    {{blending<Direct, NO_KEY>(nullptr), blending<Direct, KEY>(spans<Direct, KEY, DEPTH, Quarter>)},
+    {{blending<Direct, NO_KEY>(spans<Direct, NO_KEY, DEPTH, Quarter>),
+      blending<Direct, KEY>(spans<Direct, KEY, DEPTH, Quarter>)},
      {blending<Paletted, NO_KEY>(nullptr), blending<Paletted, KEY>(nullptr)}},
 };
 
