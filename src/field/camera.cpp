@@ -8,19 +8,19 @@
 
 namespace {
 
-PsxMatrix fld_camera_matrix() {
-    const FieldCamera& camera = fld_camera_record;
-    PsxMatrix matrix = {.t = {camera.translation.x, camera.translation.y, camera.translation.z}};
-    std::ranges::copy(camera.rotation, matrix.m);
-    return matrix;
-}
-
 void use_camera(const FieldCamera& camera) {
     fld_camera_record = camera;
     fld_camera_view = psx_matrix_to_float_col(fld_camera_matrix());
 }
 
 }  // namespace
+
+PsxMatrix fld_camera_matrix() {
+    const FieldCamera& camera = fld_camera_record;
+    PsxMatrix matrix = {.t = {camera.translation.x, camera.translation.y, camera.translation.z}};
+    std::ranges::copy(camera.rotation, matrix.m);
+    return matrix;
+}
 
 void fld_camera_reset(EngineContext& ctx) {
     mat_model_set(MATRIX{}, ctx);

@@ -4,9 +4,11 @@
 #include "engine/context.h"
 #include "field/file.h"
 #include "graphics/matrix.h"
+#include "model/fixed_matrix.h"
 
 // The one in use.
 inline FieldCamera fld_camera_record;
+PsxMatrix fld_camera_matrix();
 
 // The same for column vectors: 4096 is 1.0, and the translation stands in the fourth column.
 inline MATRIX fld_camera_view;

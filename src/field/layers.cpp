@@ -126,10 +126,7 @@ float fbg_depth_to_z(int depth) {
     if (word <= fld_map_settings.near_distance / 4) return word / 1000;
     if (depth >= FARTHEST_DEPTH) return 0.9999f;
 
-    PsxMatrix camera;
-    std::ranges::copy(fld_camera_record.rotation, camera.m);
-    const Point32& shift = fld_camera_record.translation;
-    psx_trans_matrix(camera, {shift.x, shift.y, shift.z});
+    const PsxMatrix camera = fld_camera_matrix();
     Vec3 point;
     PsxSVector whole;
     psx_screen_to_world(0, 0, depth, camera, point, whole);

@@ -66,6 +66,7 @@ void expect_the_tree_to_hide_the_leader(GraphicsMode mode, DriverType driver, co
 TEST(RoomPictures, TheLeaderIsWhollyHiddenBehindTheTreeAndWhollySeenBeforeIt) {
     expect_the_tree_to_hide_the_leader(GRAPHICS_MODE_HIGH, DriverType::Direct3D, "d3d");
     expect_the_tree_to_hide_the_leader(GRAPHICS_MODE_LOW, DriverType::Software, "software");
+expect_the_tree_to_hide_the_leader(GRAPHICS_MODE_HIGH, DriverType::OpenGL, "opengl");
 }
 
 TEST(RoomPictures, TheDoorStandsOpenWhileTheLeaderIsNear) {
