@@ -1,6 +1,14 @@
 #include "sample/content/scenery.h"
 
 namespace sample {
+namespace {
+
+void finish_deep_leaves(Spot& spot) {
+    spot.colour =
+        spot.colour * (0.3f + 1.3f * ramp(0.4f, 0.7f, noise(spot.place.x / 6, (spot.place.y + spot.place.z) / 7)));
+}
+
+}  // namespace
 
 Solid box(Triple low, Triple high, Light colour, Finish finish) {
     return {Shape::Box, (low + high) * 0.5f, (high - low) * 0.5f, colour, finish};
@@ -36,7 +44,7 @@ void add_bush(Scene& scene, Dice& dice, Triple centre, float radius, const Leave
 
 void add_crown(Scene& scene, Dice& dice, Triple centre, float radius, const Leaves& leaves) {
     constexpr int BOUGHS = 30;
-    scene.solids.push_back(ball(centre, Triple(1, 1, 1) * (radius * 0.84f), leaves.dark * 0.5f));
+    scene.solids.push_back(ball(centre, Triple(1, 1, 1) * (radius * 0.84f), leaves.dark, finish_deep_leaves));
     scene.solids.back().casts_shadow = false;
     for (int i = 0; i < BOUGHS; i++) {
         float height = 1 - 1.6f * (i + 0.5f) / BOUGHS, out = std::sqrt(1 - height * height), angle = i * 2.4f;

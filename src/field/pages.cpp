@@ -85,12 +85,15 @@ void fbg_page_format16(const TextureFormat& screen, TextureSet& set) {
 void write_quads(std::span<const BgQuadEntry> quads, const Page& page, float bias) {
     float size = static_cast<float>(page.tile_texels * fld_display.scale);
     float extent = static_cast<float>(page.tile_texels) / BG_PAGE_SIDE;
+    // The fade's colour is half clear, for the averaged pages. OpenGL would blend the opaque ones by it too.
+    bool opaque = page.batch->state.blend_mode == BlendMode::None;
+    uint32_t colour = opaque ? colour_with_alpha(fld_fade_colour, 255) : fld_fade_colour;
     Reservation room = d3d_sfx_batch_reserve(static_cast<int>(quads.size()), page.batch.get());
     for (size_t i = 0; i < room.palette_rows.size(); i++) {
         const BgQuadEntry& quad = quads[i];
         std::array<Vertex, 4> corners = gfx_rect_vertices({.area = {quad.x, quad.y, size, size},
                                                            .uv = {quad.u, quad.v, quad.u + extent, quad.v + extent},
-                                                           .colour = fld_fade_colour,
+                                                           .colour = colour,
                                                            .z = quad.z});
         for (Vertex& left : std::span(corners).first(2)) {
             left.u += bias;
@@ -149,7 +152,7 @@ void fbg_lists_submit() {
     float bias = eng_context_get()->sprite_half_texel ? TEXEL_BIAS : 0;
     for (Page& page : pages) {
         // From the end, since a batch draws its latest reservation first.
-        for (std::span rest(page.quads); !rest.empty();) {
+        for (std::span rest(page.quads); page.batch && !rest.empty();) {
             size_t count = std::min(rest.size(), MOST_QUADS_A_RESERVATION);
             write_quads(rest.last(count), page, bias);
             rest = rest.first(rest.size() - count);

@@ -197,28 +197,32 @@ TEST(Palettes, WritesReachThePagesOfTheLayersRangesAndOutlastAReload) {
     background.lower.tiles = {{.x = 64, .blend_flag = 1, .blend_page = 16}};
     auto colours = [](Backdrop& backdrop) {
         backdrop.draw();
-        std::string letters;
-        const std::map<uint16_t, char> LETTERS = {
+        constexpr std::pair<uint16_t, char> LETTERS[] = {
             {SHOWN_RED, 'r'}, {SHOWN_GREEN, 'g'}, {SHOWN_BLUE, 'b'}, {SHOWN_WHITE, 'w'}};
-        for (int x = 8; x < 112; x += 16)
-            letters += LETTERS.contains(backdrop.at(x, 8)) ? LETTERS.at(backdrop.at(x, 8)) : '.';
+        std::string letters(7, '.');
+        for (int tile = 0; tile < 7; tile++) {
+            for (auto [colour, letter] : LETTERS)
+                if (is_close(backdrop.at(16 * tile + 8, 8), colour)) letters[tile] = letter;
+        }
         return letters;
     };
 
-    for (bool cache : {false, true}) {
-        SCOPED_TRACE(cache);
-        Backdrop backdrop({.mode = GRAPHICS_MODE_LOW, .texture_cache = cache});
+    using enum DriverType;
+    for (auto [driver, cache] : {std::pair{Direct3D, false}, {Direct3D, true}, {Software, false}, {OpenGL, false}}) {
+        SCOPED_TRACE(testing::Message() << int(driver) << " " << cache);
+        Backdrop backdrop({GRAPHICS_MODE_LOW, driver, cache});
+        std::string half_clear = driver == Direct3D ? "w" : ".";  // the last spare row
         ASSERT_TRUE(backdrop.load(sections_of(background)));
-        EXPECT_EQ(colours(backdrop), "rrrrr.w");
+        EXPECT_EQ(colours(backdrop), "rrrrr." + half_clear);
 
         fbg_palette_rows_load(0, 1, std::array{BLUE});
         fbg_palette_rows_load(2, 0, std::array{RED, GREEN});
         fbg_palette_rows_load(3, 7, std::array{RED});  // not the colour that its tile has
         fbg_palette_rows_load(4, 1, std::array{RED});  // no such row
-        EXPECT_EQ(colours(backdrop), "brrbbgw");
+        EXPECT_EQ(colours(backdrop), "brrbbg" + half_clear);
 
         ASSERT_TRUE(fbg_load(backdrop.screen.ctx));
-        EXPECT_EQ(colours(backdrop), "bbbbbgw");
+        EXPECT_EQ(colours(backdrop), "bbbbbg" + half_clear);
     }
 }
 

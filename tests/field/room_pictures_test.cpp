@@ -46,7 +46,7 @@ void for_each_display(const std::function<void(Backdrop&, std::string name)>& te
         {"d3d", DriverType::Direct3D},
         {"software", DriverType::Software},
         {"opengl", DriverType::OpenGL},
-{"d3d-cache", DriverType::Direct3D, true},
+        {"d3d-cache", DriverType::Direct3D, true},
         {"d3d-half-texel", DriverType::Direct3D, true, true},
     };
     for (const auto& device : DEVICES) {

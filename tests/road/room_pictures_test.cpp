@@ -55,8 +55,10 @@ void expect_the_tree_to_hide_the_leader(GraphicsMode mode, DriverType driver, co
     road.frames(2).look([&](const Picture& alone) {
         EXPECT_EQ(count_pixels(alone, scale, [&](int x, int y) { return behind.at(x, y) != empty.at(x, y); }), 0);
         int all = count_pixels(alone, scale, [&](int x, int y) { return alone.at(x, y) != 0; });
-        int seen = count_pixels(alone, scale,
-                                [&](int x, int y) { return alone.at(x, y) != 0 && before.at(x, y) == alone.at(x, y); });
+        // A filtered edge, as of the eyes, is neither quite the leader's colour nor the square's.
+        int seen = count_pixels(alone, scale, [&](int x, int y) {
+            return alone.at(x, y) != 0 && (before.at(x, y) == alone.at(x, y) || before.at(x, y) != empty.at(x, y));
+        });
         EXPECT_GT(all, 400 * scale * scale);
         EXPECT_EQ(seen, all);
     });
@@ -66,7 +68,7 @@ void expect_the_tree_to_hide_the_leader(GraphicsMode mode, DriverType driver, co
 TEST(RoomPictures, TheLeaderIsWhollyHiddenBehindTheTreeAndWhollySeenBeforeIt) {
     expect_the_tree_to_hide_the_leader(GRAPHICS_MODE_HIGH, DriverType::Direct3D, "d3d");
     expect_the_tree_to_hide_the_leader(GRAPHICS_MODE_LOW, DriverType::Software, "software");
-expect_the_tree_to_hide_the_leader(GRAPHICS_MODE_HIGH, DriverType::OpenGL, "opengl");
+    expect_the_tree_to_hide_the_leader(GRAPHICS_MODE_HIGH, DriverType::OpenGL, "opengl");
 }
 
 TEST(RoomPictures, TheDoorStandsOpenWhileTheLeaderIsNear) {
