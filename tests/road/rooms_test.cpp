@@ -160,7 +160,8 @@ TEST(Rooms, TheWorldMapLeadsBackAndAGameOverToTheTitle) {
     skip_to_new_game(road).log("Field Quit").log("Field Start").check([] {
         return app_current_mode == MAIN_MODE_WORLD_MAP;
     });
-    road.log("Field Quit").to_title().play();
+    road.log("Field Quit").press_until(Confirm, [] { return app_next_mode == MAIN_MODE_OPENING_CREDITS; });
+    road.to_title().play();
 }
 
 }  // namespace
