@@ -18,6 +18,7 @@ struct Driver {
 constexpr Driver REFERENCE = {"direct3d", DriverType::Direct3D, 0};
 constexpr Driver OTHER_DRIVERS[] = {
     {"software", DriverType::Software, 2},
+    {"opengl", DriverType::OpenGL, 1},
 };
 
 using Scene = std::function<void(Stage&)>;
@@ -174,9 +175,9 @@ TEST_P(Drivers, ACaptureComesBackPixelForPixel) {
             d3d_capture_batch_create(BatchKind::TexturedQuad2d, BlendMode::None, false,
                                      {CaptureSource::Back, 585, 425, 64, 64}, nullptr, *stage.ctx.gfx->sfx_pool);
         ASSERT_TRUE(captured);
-        // Some drivers' captures stand on their head, and say so.
-        TexRect uv = captured->state.texture->texture_set->bottom_up ? TexRect{0, 1, 1, 0} : WHOLE;
-        frame_2d(stage, [&] { stage.draw(captured.get(), {{.area = {20, 20, 64, 64}, .uv = uv}}); });
+        // What lay outside the screen is 0: black with some drivers, transparent with others.
+        gfx_set_background_color({.alpha = 1}, stage.ctx);
+        frame_2d(stage, [&] { stage.draw(captured.get(), {{.area = {20, 20, 64, 64}, .uv = WHOLE}}); });
     });
 }
 

@@ -104,12 +104,13 @@ void gl_prim_draw_textured(Drawable& drawable, SfxChunk& chunk, EngineContext& c
 
 void gl_prim_draw_lines(Drawable&, SfxChunk& chunk, EngineContext&) {
     // For OpenGL a whole coordinate lies between two pixels, and a line there could take either.
-    constexpr Vec3 TO_PIXEL_CENTRE = {0.5f, 0.5f, 0};
+    // From the very centre Mesa loses the first pixel of a line that runs down.
+    constexpr Vec3 INTO_THE_PIXEL = {0.375f, 0.375f, 0};
     const Drawer drawer = {.gouraud = chunk.batch->shape.gouraud};
     glBegin(GL_LINES);
     for (size_t i = 0; i < chunk.indices.size(); i++) {
         const Vertex& vertex = chunk.vertices[chunk.indices[i]];
-        send_vertex(vertex, vertex_position(vertex) + TO_PIXEL_CENTRE, i % 2 == 0, drawer);
+        send_vertex(vertex, vertex_position(vertex) + INTO_THE_PIXEL, i % 2 == 0, drawer);
     }
     glEnd();
 }
