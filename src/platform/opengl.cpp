@@ -2,7 +2,11 @@
 
 #include "platform/opengl.h"
 
+#include <dlfcn.h>
+#include <link.h>
+
 #include <algorithm>
+#include <cstring>
 #include <vector>
 
 #include "platform/host.h"
@@ -24,6 +28,21 @@ OpenGl gl;
 bool fail(const char* reason) {
     SDL_SetError("%s", reason);
     return false;
+}
+
+// Mesa keeps a few blocks in its globals, which the leak check would report once Mesa is unloaded. So it stays loaded,
+// and no report has to be suppressed.
+[[maybe_unused]] void keep_mesa_loaded() {
+    std::vector<std::string> paths;
+    auto collect = [](dl_phdr_info* library, size_t, void* found) {
+        for (const char* part : {"_dri.so", "_mesa.so", "libglapi.so"}) {
+            if (std::strstr(library->dlpi_name, part))
+                static_cast<std::vector<std::string>*>(found)->push_back(library->dlpi_name);
+        }
+        return 0;
+    };
+    dl_iterate_phdr(collect, &paths);
+    for (const std::string& path : paths) dlopen(path.c_str(), RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE);
 }
 
 void attach_storage(GLenum attachment, GLenum format) {
@@ -76,6 +95,9 @@ bool opengl_context_create() {
     opengl_context_destroy();
     gl.context = SDL_GL_CreateContext(host_window());
     if (gl.context) SDL_GL_SetSwapInterval(0);  // host_pace_frame does the waiting
+#ifdef __SANITIZE_ADDRESS__
+    keep_mesa_loaded();
+#endif
     gl.seen = !host_runs_unseen();
     return gl.context != nullptr;
 }

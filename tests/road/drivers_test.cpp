@@ -22,6 +22,7 @@ constexpr Setting SETTINGS[] = {
     {"software_low", DriverType::Software, GRAPHICS_MODE_LOW},
     {"opengl_high", DriverType::OpenGL, GRAPHICS_MODE_HIGH},
     {"opengl_centred", DriverType::OpenGL, GRAPHICS_MODE_CENTRED},
+    {"opengl_low", DriverType::OpenGL, GRAPHICS_MODE_LOW},
 };
 
 class Tour : public testing::TestWithParam<Setting> {};
