@@ -85,9 +85,7 @@ void fbg_page_format16(const TextureFormat& screen, TextureSet& set) {
 void write_quads(std::span<const BgQuadEntry> quads, const Page& page, float bias) {
     float size = static_cast<float>(page.tile_texels * fld_display.scale);
     float extent = static_cast<float>(page.tile_texels) / BG_PAGE_SIDE;
-    // The fade's colour is half clear, for the averaged pages. OpenGL would blend the opaque ones by it too.
-    bool opaque = page.batch->state.blend_mode == BlendMode::None;
-    uint32_t colour = opaque ? colour_with_alpha(fld_fade_colour, 255) : fld_fade_colour;
+    uint32_t colour = d3d_sfx_batch_colour(fld_fade_colour, page.batch.get());
     Reservation room = d3d_sfx_batch_reserve(static_cast<int>(quads.size()), page.batch.get());
     for (size_t i = 0; i < room.palette_rows.size(); i++) {
         const BgQuadEntry& quad = quads[i];

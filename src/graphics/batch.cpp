@@ -131,6 +131,10 @@ TexRect d3d_sfx_batch_texels(const FloatRect& texels, const SfxBatch* batch) {
     return {left, top, left + texels.width * batch->reciprocal_width, top + texels.height * batch->reciprocal_height};
 }
 
+uint32_t d3d_sfx_batch_colour(uint32_t colour, const SfxBatch* batch) {
+    return batch && batch->state.blend_mode == BlendMode::None ? colour_with_alpha(colour, 255) : colour;
+}
+
 void d3d_sfx_batch_draw(SfxBatch* batch, EngineContext& ctx) {
     if (!batch || !has_current_chunks(*batch) || !batch->chunks || !batch->setup) return;
     if (ctx.depth_sort_enabled && batch->state.depth_sort) return gfx_depth_sort_add_sprites(*batch, ctx);

@@ -134,6 +134,8 @@ Reservation d3d_sfx_batch_reserve(
 Reservation d3d_sfx_batch_add_rect(const ScreenRect& rect, SfxBatch* batch);
 // A rectangle of texels as texture coordinates of the batch's texture. A negative size mirrors.
 TexRect d3d_sfx_batch_texels(const FloatRect& texels, const SfxBatch* batch);
+// The colour with full alpha if the batch is opaque, else as it is. The OpenGL driver blends opaque batches too.
+uint32_t d3d_sfx_batch_colour(uint32_t colour, const SfxBatch* batch);
 
 void d3d_sfx_batch_draw(SfxBatch* batch, EngineContext& ctx);  // what was reserved in this frame
 void d3d_sfx_batch_clear(SfxBatch* batch);                     // forgets it

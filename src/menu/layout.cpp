@@ -193,4 +193,5 @@ void win_quads(const Layout& layout, std::initializer_list<WinQuad> quads, float
             gfx_rect_vertices({.area = win_on_screen(layout, quad.area), .colour = quad.colours, .z = depth});
         next = std::ranges::copy(corners, next).out;
     }
+    for (Vertex& vertex : room.vertices) vertex.colour = d3d_sfx_batch_colour(vertex.colour, batch.get());
 }

@@ -54,7 +54,7 @@ void draw_emblem(const Layout& layout, SfxBatch* batch) {
         for (size_t corner = 0; corner < vertices.size(); corner++) {
             auto [x, y] = triangle.corners[corner];
             vertex_place({x * scale + centre.x, y * scale + centre.y, 0, 1}, vertices[corner]);
-            vertices[corner].colour = 0x80000000 | triangle.colours[corner];
+            vertices[corner].colour = d3d_sfx_batch_colour(0x80000000 | triangle.colours[corner], batch);
             vertices[corner].specular = 0xFF000000;
         }
     }

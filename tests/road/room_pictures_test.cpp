@@ -60,7 +60,8 @@ void expect_the_tree_to_hide_the_leader(GraphicsMode mode, DriverType driver, co
             return alone.at(x, y) != 0 && (before.at(x, y) == alone.at(x, y) || before.at(x, y) != empty.at(x, y));
         });
         EXPECT_GT(all, 400 * scale * scale);
-        EXPECT_EQ(seen, all);
+        // OpenGL blends the filtered edges of the eyes with what lies behind.
+        EXPECT_NEAR(seen, all, driver == DriverType::OpenGL ? all / 100 : 0);
     });
     road.play();
 }
@@ -69,6 +70,19 @@ TEST(RoomPictures, TheLeaderIsWhollyHiddenBehindTheTreeAndWhollySeenBeforeIt) {
     expect_the_tree_to_hide_the_leader(GRAPHICS_MODE_HIGH, DriverType::Direct3D, "d3d");
     expect_the_tree_to_hide_the_leader(GRAPHICS_MODE_LOW, DriverType::Software, "software");
     expect_the_tree_to_hide_the_leader(GRAPHICS_MODE_HIGH, DriverType::OpenGL, "opengl");
+}
+
+TEST(RoomPictures, RoomAndWindowAreOpaqueWithOpenGlToo) {
+    Shared<std::array<int, 2>> reds;
+    for (DriverType driver : {DriverType::Direct3D, DriverType::OpenGL}) {
+        Road road(GRAPHICS_MODE_LOW, driver);
+        arrive(skip_to_new_game(road), sample::MAP_SQUARE).frames(60).look([&](const Picture& picture) {
+            const std::array<int, 2> here = {picture.at(200, 110) >> 11, picture.at(270, 175) >> 11};  // paving, window
+            for (int i = 0; i < 2 && driver == DriverType::OpenGL; i++) EXPECT_NEAR(here[i], (*reds)[i], 1) << i;
+            *reds = here;
+        });
+        road.play();
+    }
 }
 
 TEST(RoomPictures, TheDoorStandsOpenWhileTheLeaderIsNear) {
