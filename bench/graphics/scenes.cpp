@@ -20,7 +20,8 @@ struct Dice {
 void add_triangle(Dice& dice, std::vector<Vertex>& vertices) {
     constexpr int SIZE = 14;
     constexpr Vec3 CORNERS[] = {{0, SIZE, 1.04f}, {SIZE, 0, 1.02f}, {0, 0, 1}};  // z: times the first one's distance
-    float x = dice.below(SCREEN_WIDTH - SIZE) - SCREEN_WIDTH / 2, y = dice.below(SCREEN_HEIGHT - SIZE) - SCREEN_HEIGHT / 2;
+    float x = dice.below(SCREEN_WIDTH - SIZE) - SCREEN_WIDTH / 2,
+          y = dice.below(SCREEN_HEIGHT - SIZE) - SCREEN_HEIGHT / 2;
     float u = dice.below(TEXTURE_SIDE - SIZE), v = dice.below(TEXTURE_SIDE - SIZE);
     float distance = 200 + dice.below(9000);
     for (const Vec3& corner : CORNERS) {

@@ -17,7 +17,6 @@ namespace {
 
 constexpr int FADE_STEP = 51;
 constexpr int MUSIC_FADE_STEPS = 60;
-constexpr uint32_t PICTURE_TINT = 0x80FFFFFF;
 constexpr float PICTURE_DEPTH = 0.01f;
 constexpr float TILE_TEXTURE_HEIGHT = 256;
 
@@ -61,7 +60,6 @@ void draw_picture(EngineContext& ctx) {
         const Tile& tile = screen.tiles[i];
         d3d_sfx_batch_add_rect({.area = {screen.area.x + tile.x, screen.area.y + tile.y, tile.width, tile.height},
                                 .uv = {0, 0, 1, tile.height / TILE_TEXTURE_HEIGHT},
-                                .colour = PICTURE_TINT,
                                 .z = PICTURE_DEPTH},
                                screen.pictures[i].get());
         d3d_sfx_batch_draw(screen.pictures[i].get(), ctx);

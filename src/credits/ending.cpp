@@ -60,7 +60,7 @@ void credits_scroll_draw() {
     }
 }
 
-void credits_draw_after() { credits_place(closing().pieces, credits_ending.fonts, CREDITS_OPAQUE_TINT); }
+void credits_draw_after() { credits_place(closing().pieces, credits_ending.fonts, COLOUR_WHITE); }
 
 // The further left a strip lies, the sooner it clears. False when none is left.
 bool credits_strips_draw(int frame) {

@@ -81,7 +81,7 @@ void credits_draw_text(const CreditsLine& line, int y, const CreditsView& view, 
         const int u = style.left + code % FONT_COLUMNS * width, v = style.top + code / FONT_COLUMNS * height;
         d3d_sfx_batch_add_rect({.area = {view.x + pen, view.y + y, width, height},
                                 .uv = {u / FONT_SIDE, v / FONT_SIDE, (u + width) / FONT_SIDE, (v + height) / FONT_SIDE},
-                                .colour = CREDITS_OPAQUE_TINT,
+                                .colour = COLOUR_WHITE,
                                 .z = CREDITS_DEPTH,
                                 .palette_row = line.palette_row},
                                fonts[style.font].get());

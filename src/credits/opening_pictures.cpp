@@ -79,7 +79,7 @@ void credits_logo_load() {
 void credits_pictures_free() { pictures = {}; }
 
 void credits_draw_background() {
-    credits_place(layout().background, pictures.background, CREDITS_OPAQUE_TINT, BACKGROUND_DEPTH);
+    credits_place(layout().background, pictures.background, COLOUR_WHITE, BACKGROUND_DEPTH);
 }
 
 void credits_pieces_draw(const FlightView& view) {

@@ -45,7 +45,6 @@ struct PicturePiece {
     int left, top, right, bottom;
     TexRect uv;
 };
-constexpr uint32_t CREDITS_OPAQUE_TINT = 0x80FFFFFF;
 constexpr float CREDITS_DEPTH = 0.1f;  // of all but the background, the bright names and the fades
 
 CreditsPicture credits_picture_load(std::string_view name, BlendMode blend_mode, uint32_t load_flags = 0);

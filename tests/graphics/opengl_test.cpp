@@ -1,7 +1,8 @@
 // What only the OpenGL driver does, or does its own way. drivers_test.cpp compares it with the others.
 
-#include "graphics/capture.h"
 #include "platform/opengl.h"
+
+#include "graphics/capture.h"
 #include "tests/graphics/stage.h"
 
 namespace {
@@ -153,7 +154,8 @@ TEST_F(OpenGl, ALineHasItsFirstPixelAndNotItsLast) {
 
 TEST_F(OpenGl, CapturesStepChooseTheirBufferAndKeyBlack) {
     auto flat = stage.batch(BatchKind::FlatQuad2d);
-    draw(flat.get(), {{.area = {602, 442, 1, 1}, .colour = 0xFF00FF00}, {.area = {604, 440, 1, 1}, .colour = COLOUR_BLACK}});
+    draw(flat.get(),
+         {{.area = {602, 442, 1, 1}, .colour = 0xFF00FF00}, {.area = {604, 440, 1, 1}, .colour = COLOUR_BLACK}});
     gfx_set_background_color({.blue = 1, .alpha = 1}, ctx);
     gfx_clear_all(ctx);
     auto back = capture({CaptureSource::Back, -8, -8, 32, 32});
