@@ -77,13 +77,7 @@ std::shared_ptr<TextureSet> d3d_capture_texture(const CaptureSpec& spec) {
 
     SurfaceIndex surface = spec.source == CaptureSource::Front ? SurfaceIndex::Front : SurfaceIndex::Back;
     if (!gfx_lock_surface(surface)) return nullptr;
-    const GraphicsState& gfx = *ctx.gfx;
-    TextureFormat screen = gfx.screen_format;
-    if (gfx.own_frame.pixels) {
-        screen.pixels = gfx.own_frame.pixels;
-        screen.pitch = gfx.own_frame.pitch;
-    }
-    auto set = capture_from(screen, spec);
+    auto set = capture_from(gfx_locked_picture(ctx), spec);
     gfx_unlock_surface(surface);
     return set;
 }

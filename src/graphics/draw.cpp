@@ -82,6 +82,15 @@ float gfx_aspect_ratio(const EngineContext& ctx) {
 const SurfaceLock* gfx_lock_surface(SurfaceIndex surface) { return current_ops().lock_surface(surface); }
 bool gfx_unlock_surface(SurfaceIndex surface) { return current_ops().unlock_surface(surface); }
 
+TextureFormat gfx_locked_picture(const EngineContext& ctx) {
+    TextureFormat screen = ctx.gfx->screen_format;
+    if (const SurfaceLock& own = ctx.gfx->own_frame; own.pixels) {
+        screen.pixels = own.pixels;
+        screen.pitch = own.pitch;
+    }
+    return screen;
+}
+
 void gfx_set_render_state(StateId id, bool on, EngineContext& ctx) {
     if (id >= 0 && id < STATE_ID_COUNT) gfx_driver_ops(ctx).set_render_state(id, on, ctx);
 }

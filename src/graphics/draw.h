@@ -45,6 +45,8 @@ void gfx_set_viewport(int x, int y, int width, int height, EngineContext& ctx); 
 float gfx_aspect_ratio(const EngineContext& ctx);                                // height / width
 const SurfaceLock* gfx_lock_surface(SurfaceIndex surface);  // null: not with this driver, or not now
 bool gfx_unlock_surface(SurfaceIndex surface);
+// While a surface is locked: its picture, or the frame of a driver that draws into a buffer of its own.
+TextureFormat gfx_locked_picture(const EngineContext& ctx);
 
 // States
 void gfx_set_render_state(StateId id, bool on, EngineContext& ctx);
