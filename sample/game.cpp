@@ -15,6 +15,19 @@ namespace {
 
 namespace fs = std::filesystem;
 
+// The format holds names of 20 characters, but the game never finds the longer ones.
+constexpr size_t LONGEST_FINDABLE_NAME = 15;
+
+void check_member_names(const Game& game) {
+    for (const auto& [archive, members] : game.archives) {
+        for (const ArchiveMember& member : members) {
+            if (fs::path(member.path).filename().string().size() <= LONGEST_FINDABLE_NAME) continue;
+            throw std::invalid_argument("the game can't find " + member.path + " in " + archive +
+                                        ": a name has at most 15 characters");
+        }
+    }
+}
+
 void write_bytes(const fs::path& path, const Bytes& bytes) {
     fs::create_directories(path.parent_path());
     std::ofstream file(path, std::ios::binary);
@@ -56,6 +69,7 @@ Game make_game() {
 }
 
 fs::path write_game(const Game& game, const fs::path& folder) {
+    check_member_names(game);
     fs::create_directories(folder);
     fs::path root = fs::canonical(folder);
     for (const auto& [name, bytes] : game.files) write_bytes(root / name, bytes);

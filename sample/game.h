@@ -20,6 +20,7 @@ struct Game {
 Game make_game();
 
 // Writes the files, and where it is missing a settings file that points at them; answers that file's path.
+// Throws, before it writes anything, for an archive member whose name is too long for the game to find.
 std::filesystem::path write_game(const Game& game, const std::filesystem::path& folder);
 
 }  // namespace sample

@@ -22,4 +22,15 @@ TEST(SampleGame, WrittenAgainLeavesThePlayersFilesAlone) {
     EXPECT_EQ(read_text(settings), "changed");
 }
 
+TEST(SampleGame, RefusesAnArchiveMemberThatTheGameCouldNotFind) {
+    TempFolder folder;
+    sample::Game game;
+    game.archives["a.lgp"] = {{"any/folder/fifteen_chr.tex"}};
+    sample::write_game(game, folder / "good");
+
+    game.archives["b.lgp"] = {{"sixteen_chrs.tex"}};
+    EXPECT_THROW(sample::write_game(game, folder / "bad"), std::invalid_argument);
+    EXPECT_FALSE(std::filesystem::exists(folder / "bad"));
+}
+
 }  // namespace
