@@ -8,6 +8,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <system_error>
 #include <thread>
 
 namespace {
@@ -107,10 +108,14 @@ void virtual_advance(Ticks until) {
 TimerId timer_add(Ticks delay, Ticks period, std::function<void()> callback) {
     Timers& all = timers();
     Lock lock(all.mutex);
+    try {
+        if (!is_virtual && !all.thread.joinable()) all.thread = std::jthread(timer_thread);
+    } catch (const std::system_error&) {
+        return 0;
+    }
     Ticks now = is_virtual ? virtual_now.load() : real_now();
     if (++all.last_id == 0) all.last_id = 1;
     all.started[all.last_id] = {now + delay, period, std::make_shared<std::function<void()>>(std::move(callback))};
-    if (!is_virtual && !all.thread.joinable()) all.thread = std::jthread(timer_thread);
     all.changed.notify_all();
     return all.last_id;
 }

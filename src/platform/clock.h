@@ -16,7 +16,8 @@ int64_t clock_calendar();  // seconds since 1970
 void clock_wait_until(Ticks due);
 void clock_sleep_ms(int ms);
 
-// Timers share one thread, which holds no lock of this layer while a callback runs. Ids are never 0.
+// Timers share one thread, which holds no lock of this layer while a callback runs.
+// The answer is the timer's id, or 0 when that thread can't be started.
 using TimerId = uint32_t;
 TimerId timer_start(int period_ms, std::function<void()> callback);
 TimerId timer_start_once(int delay_ms, std::function<void()> callback);

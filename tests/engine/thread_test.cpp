@@ -1,11 +1,11 @@
 #include "engine/thread.h"
 
 #include <gtest/gtest.h>
-#include <pthread.h>
 
 #include <latch>
 
 #include "tests/support/log.h"
+#include "tests/support/no_threads.h"
 
 namespace {
 
@@ -37,15 +37,10 @@ TEST(Thread, RunsInlineOrNotAtAll) {
 }
 
 TEST(Thread, ThatCannotStartIsFinished) {
-    pthread_attr_t usual, impossible;
-    pthread_getattr_default_np(&usual);
-    pthread_attr_init(&impossible);
-    pthread_attr_setstacksize(&impossible, size_t{1} << 60);
-    pthread_setattr_default_np(&impossible);
+    NoThreads no_threads;
     LogCapture log;
     auto thread = thread_new({[] {}});
     EXPECT_FALSE(thread_create(*thread));
-    pthread_setattr_default_np(&usual);
     EXPECT_EQ(thread_state(*thread), ThreadState::Finished);
     EXPECT_EQ(log.text(), "THREAD ERROR: THREAD COULD NOT BE CREATED \n");
 }

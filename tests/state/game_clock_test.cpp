@@ -6,6 +6,7 @@
 #include "engine/file.h"
 #include "state/save_vars.h"
 #include "tests/support/files.h"
+#include "tests/support/no_threads.h"
 
 namespace {
 
@@ -52,6 +53,11 @@ TEST(GameClock, StartedTwiceRunsOnce) {
     clock_sleep_ms(5000);
     EXPECT_EQ(save_record.play_time, 98u);
     EXPECT_EQ(app_clock_ticks(), 100'500u / 17);
+}
+
+TEST(GameClockThread, ThatCannotStartIsAFailureAndNoCrash) {
+    NoThreads no_threads;
+    EXPECT_FALSE(app_clock_start());
 }
 
 }  // namespace
