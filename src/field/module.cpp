@@ -13,6 +13,7 @@
 #include "field/frame_pass.h"
 #include "field/layers.h"
 #include "field/map_settings.h"
+#include "field/model_fx/player.h"
 #include "field/model_fx/splashes.h"
 #include "field/models.h"
 #include "field/pacer.h"
@@ -186,6 +187,7 @@ void fld_shutdown() {
 void fld_begin(EngineContext& ctx) {
     eng_log("Field Start\n");
     fld_driver_begin();
+    fld_field_begin_defaults();
     bool from_menu = app_current_mode == MAIN_MODE_MENU;
     if (map_running && (from_menu || app_current_mode == MAIN_MODE_FIELD_MENU_OP)) {
         fld_map_settings_apply(ctx);

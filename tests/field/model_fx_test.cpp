@@ -163,7 +163,6 @@ TEST_F(Effects, APersonLooksTheSameWithAndWithoutABattleInBetween) {
         {fade({0, 0, 0, 200, 0, 0, 10, 0, 0}), run(EFFECT_COLOUR_FADE, 4)},
         {{EFFECT_STORED_LIGHT_BLOCK, light_block({0, 0}, {4096, 0, 0})}, run(EFFECT_STORED_LIGHT_BLOCK)},
         {water(1), run(EFFECT_WATER)},
-        {{EFFECT_GLOW, {1}, 105}},
     };
     fld_current_map_id = 429;
     for (const std::vector<Effect>& effects : CASES) {
@@ -262,6 +261,23 @@ TEST_F(Effects, TheGlowWaitsSweepsPausesAndSweeps) {
     }
     still_for.resize(expected.size());
     EXPECT_EQ(still_for, expected);
+}
+
+TEST_F(Effects, AGlowStartsOverWhenTheFieldBegins) {
+    for (bool from_battle : {false, true}) {
+        ASSERT_TRUE(cast.load(1));
+        play({GLOW});
+        Colours waiting = colours();
+        cast.pass(105);
+        ASSERT_FALSE(colours() == waiting);
+
+        fld_field_begin_defaults();
+        if (from_battle) cast.reload();
+        cast.pass(102);
+        EXPECT_TRUE(colours() == waiting) << from_battle;
+        cast.pass();
+        EXPECT_FALSE(colours() == waiting) << from_battle;
+    }
 }
 
 TEST_F(Effects, AGlowGivesWayToNoOtherEffectButEndsWithItsMap) {

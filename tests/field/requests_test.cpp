@@ -1,6 +1,7 @@
 // The field module with the rest of the game played by the test: every request from the script that raises it to the
 // script's next instruction, and the ways from one map to the next.
 #include "engine/input.h"
+#include "field/model_fx/player.h"
 #include "field/request.h"
 #include "field/script.h"
 #include "field/service.h"
@@ -191,6 +192,25 @@ TEST_F(Requests, AMapIsLeftAfterItsFadeOrAtOnceUnderAnother) {
     run(26);
     EXPECT_EQ(std::tuple(fld_current_map_id, app_transition_code), std::tuple(AWAY, 0));
     EXPECT_EQ(screen.picture().at(100, 100), 0xFFFF);
+}
+
+TEST_F(Requests, AGameOverCutsTheLeavingFadeShort) {
+    start(Script().fade_wait().map_change(AWAY, 0, 0, 0, 0), Script().wait(25).raw({0xFF}));
+    run(24);
+    ASSERT_EQ(app_transition_code, 1);
+    run(5);
+    EXPECT_EQ(std::tuple(game_ended, fld_current_map_id, app_transition_code), std::tuple(true, HOME, 0));
+}
+
+TEST_F(Requests, TheReturnFromTheMenuRestartsGlowsAndLoadsAMapThatIsGone) {
+    start(Script().wait(5));
+    run(1);
+    fent_effects[0].glow.emplace();
+    fld_quit(screen.ctx);
+    come_back_from(MAIN_MODE_MENU);
+    EXPECT_FALSE(fent_effects[0].glow);
+    run(10);
+    EXPECT_EQ(std::tuple(game_ended, value_of(STARTS), value_of(FINISHES)), std::tuple(false, 1, 1));
 }
 
 TEST_F(Requests, AnExitUnderALoopingMovieClosesIt) {

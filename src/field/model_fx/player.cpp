@@ -233,6 +233,11 @@ bool fent_model_effect_set(int slot, int mode) {
 
 void fent_effects_forget() { fent_effects.fill({}); }
 
+void fld_field_begin_defaults() {
+    for (FieldModelEffect& effect : fent_effects) effect.glow.reset();
+    for (FieldModelRender& model : fent_models) model.glow_cache.clear();
+}
+
 bool fent_model_effect_step(int slot, uint32_t operands, EngineContext& ctx) {
     FieldModelEffect& effect = fent_effects[slot];
     std::erase_if(effect.past, [&](const PastEffect& past) { return past.mode == effect.mode; });

@@ -49,12 +49,15 @@ struct FieldModelEffect {
     LightBlock light_block;
     WaterParams water;
     GlowState glow_state = GlowState::Idle;
-    std::optional<Glow> glow;
+    std::optional<Glow> glow;  // none: the next step sets it up
 
     std::array<int, 2> eyes = {EYE_OPEN, EYE_OPEN};
     std::vector<PastEffect> past;  // the last of each mode, oldest first
 };
 inline std::array<FieldModelEffect, FIELD_MAX_MODELS> fent_effects;
+
+// Whenever the field module begins: every glow starts over with its wait, and lights its model anew.
+void fld_field_begin_defaults();
 
 // These two are for slots whose model has a player.
 // One frame of the chosen effect, whose operands stand at that place of the script block. True when it has finished.
