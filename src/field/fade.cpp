@@ -109,7 +109,7 @@ void show_brightened_directly() { add(own_colour(), own_colour()); }
 void show_moved_colour() { add(own_colour(), own_colour(), 0xFF); }
 
 void show_moved_darkness() {
-    note_clear_colour(own_colour());
+    note_clear_colour({});
     fld_fade_quad = {FadeBlend::ByAlpha, packed(fld.fade.colour[0], {})};
 }
 

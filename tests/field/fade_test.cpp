@@ -83,6 +83,10 @@ TEST(Fade, WhatItLeavesForOthers) {
     EXPECT_EQ(std::tuple(fld.fade.type, fld.fade.level, fld.fade.hold), std::tuple(FADE_NONE, 0, 0));
     EXPECT_EQ(fld_fade_clear_colour, (std::array<uint8_t, 3>{255, 255, 255}));
 
+    fld.fade = {.type = FADE_MOVE_SUBTRACT, .target = {255, 255, 255}};  // black, so no white between two maps
+    fld_fade_step();
+    EXPECT_EQ(fld_fade_clear_colour, (std::array<uint8_t, 3>{}));
+
     fld.fade = {.type = FADE_LEAVE_FOR_MENU, .level = 17};
     app_transition_code = 1;
     fld_fade_step();
