@@ -17,8 +17,19 @@ const ColourRow SPOT = {CLEAR, rgb(0x103038), rgb(0x209078), rgb(0x50D8A0), rgb(
 using Drawing = std::vector<std::string_view>;
 
 // clang-format off
-// It points to its lower left corner.
-const Drawing HAND = {
+// The player's head fills the lower left of the hand's cell, so the hand keeps to the upper right and points from there.
+const Drawing SMALL_HAND = {
+    "     ### ",
+    "    #**o#",
+    "   #*ooo#",
+    "   #ooo-#",
+    "  #*#o-# ",
+    " #*# ##  ",
+    "#o#      ",
+    " #       ",
+};
+
+const Drawing LARGE_HAND = {
     "          ##   ",
     "         #**#  ",
     "      ###o#**# ",
@@ -61,7 +72,8 @@ Bytes marks_texture(int scale) {
     const int cell = 16 * scale;
     IndexedPicture picture = {8 * cell, cell, std::vector<uint8_t>(8 * cell * cell), GLOVE};
     picture.palette.resize(16, BLACK);
-    stamp(picture, HAND, {0, 0}, scale);
+    const Drawing& hand = scale == 1 ? SMALL_HAND : LARGE_HAND;
+    stamp(picture, hand, {cell - 1 - static_cast<int>(hand[0].size()), 0}, 1);
     int left = 0;
     for (int drop : {0, 1, 3, 1}) stamp(picture, ARROW, {left += cell, drop * scale}, scale);
 

@@ -24,13 +24,14 @@ constexpr Look GREETER = {.skin = rgb(0xF2C29B),
                           .scarf = rgb(0x8FD16A),
                           .trousers = rgb(0x5A5670),
                           .boots = rgb(0x45342C)};
-constexpr Look FRIEND = {.skin = rgb(0xD09A6A),
-                         .hair = rgb(0x3B3558),
-                         .eyes = rgb(0x8A5220),
-                         .shirt = rgb(0xE5584F),
-                         .scarf = rgb(0xF6F0E0),
-                         .trousers = rgb(0x3F6BB0),
-                         .boots = rgb(0xB98A4E)};
+constexpr Look FRIEND = {.skin = rgb(0xE8B088),
+                         .hair = rgb(0xD8681C),
+                         .eyes = rgb(0x486888),
+                         .shirt = rgb(0x74748C),
+                         .scarf = rgb(0x9C9CB0),
+                         .trousers = rgb(0x5C4A3A),
+                         .boots = rgb(0xB98A4E),
+                         .bald = true};
 
 constexpr Colour LASHES = rgb(0x30202A);
 constexpr int EYE_SIDE = 32;
@@ -75,13 +76,31 @@ void add_hair(MeshGroup& group, Colour colour) {
     add_cone(group, {0, -28.3f, 0}, {1.6f, -30, -0.8f}, 1, colour);
 }
 
+void add_pate_and_beard(MeshGroup& group, const Look& look) {
+    add_tube(group,
+             {{{0, -28.9f, 0}}, {{0, -28.4f, 0}, 2.4f, 2.2f}, {{0, -27.2f, 0}, 4.1f, 3.8f}, {{0, -25.5f, 0}, 5, 4.6f}},
+             10, look.skin);
+    add_tube(group,
+             {{{0, -21.3f, -1}},
+              {{0, -21.2f, -1}, 5.3f, 4},
+              {{0, -19, -2.2f}, 4.6f, 3.6f},
+              {{0, -16.6f, -3.6f}, 2.6f, 2},
+              {{0, -14.8f, -4.4f}}},
+             10, look.hair);
+    for (const Side& side : SIDES) add_ball(group, {4.7f * side.sign, -22.4f, -0.8f}, {0.8f, 2, 1.4f}, 4, look.hair);
+}
+
 Limb head(const std::string& name, const Look& look) {
     MeshGroup group;
     add_tube(group,
              {{{0, -25.5f, 0}, 5, 4.6f}, {{0, -21.4f, 0}, 5, 4.6f}, {{0, -19.2f, -0.2f}, 3.4f, 3.4f}, {{0, -18.3f, 0}}},
              10, look.skin);
-    add_hair(group, look.hair);
-    add_ball(group, {0, -20.5f, -4.05f}, {0.7f, 0.35f, 0.35f}, 4, rgb(0xB0484A));
+    if (look.bald) {
+        add_pate_and_beard(group, look);
+    } else {
+        add_hair(group, look.hair);
+    }
+    add_ball(group, {0, -20.5f, look.bald ? -5.25f : -4.05f}, {0.7f, 0.35f, 0.35f}, 4, rgb(0xB0484A));
     // The eyes float a little, or a 16-bit depth buffer could not tell them from the face.
     MeshGroup right_eye = decal({-2.95f, -24.3f, -4.05f}, {-0.95f, -24.3f, -4.65f}, 2.9f, 0);
     MeshGroup left_eye = decal({0.95f, -24.3f, -4.65f}, {2.95f, -24.3f, -4.05f}, 2.9f, 0);

@@ -31,6 +31,7 @@ constexpr int MONSTER_HOP_FRAMES = 30;
 
 struct Look {
     Colour skin, hair, eyes, shirt, scarf, trousers, boots;
+    bool bald = false;  // and all the hair is a beard
 };
 
 // "<name>.hrc" and all that it refers to. Names in an archive are short: four letters are right.
