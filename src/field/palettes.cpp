@@ -55,7 +55,7 @@ void write_to_pages(int palette, int first, std::span<const uint16_t> colours) {
 
 std::optional<FieldPaletteBlock> fbg_palettes_load(ByteView section) {
     ByteReader in(section);
-    in.skip(8);  // its length, and its place in the console's video memory
+    in.skip(8);  // its length, and a place that nothing uses
     FieldPaletteBlock block;
     block.row_length = in.u16();
     block.row_count = in.u16();
