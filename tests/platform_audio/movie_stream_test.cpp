@@ -10,10 +10,10 @@
 namespace {
 
 // Ten frames in a second. Each is blue by its number, with a red top left pixel; the sound steps up with the frames.
-sample::Clip counting_clip(bool with_sound) {
+sample::Clip counting_clip(bool with_sound, int frames = 10) {
     sample::Clip clip{.width = 8, .height = 4, .frame_rate = 10};
     clip.palette[255] = 0xFF0000;
-    for (int frame = 0; frame < 10; frame++) {
+    for (int frame = 0; frame < frames; frame++) {
         clip.palette[frame] = frame * 8;
         clip.frames.emplace_back(8 * 4, frame)[0] = 255;
         if (with_sound) clip.sound.insert(clip.sound.end(), 2205, static_cast<int16_t>(1000 * (frame + 1)));
@@ -81,6 +81,27 @@ TEST_F(MovieFile, PicturesKeepStepWithTheSoundThroughDelaysAndStops) {
     clock_sleep_ms(50);
     EXPECT_EQ(movie->frame(), 4);
     EXPECT_NEAR(level, 5 * first_level, 10);
+    audio_output_listen(nullptr);
+}
+
+TEST_F(MovieFile, SoundThatRanDryCatchesUpWithThePictures) {
+    int level = 0;
+    audio_output_listen([&](std::span<const PcmFrame> frames) { level = frames.back().left; });
+    auto movie = open(sample::encode_avi(counting_clip(true, 30)));
+    ASSERT_TRUE(movie);
+    movie->run();
+    for (int pass = 0; pass < 2; pass++) {
+        movie->next(true);
+        clock_sleep_ms(50);
+        int first_level = level;
+        clock_sleep_ms(2000);
+        movie->next(true);
+        movie->next(true);
+        clock_sleep_ms(50);
+        EXPECT_EQ(movie->frame(), 21);
+        EXPECT_NEAR(level, 22 * first_level, 30);
+        movie->seek_start();
+    }
     audio_output_listen(nullptr);
 }
 

@@ -24,6 +24,7 @@ constexpr int MOST_PIXELS = 4096 * 4096;
 constexpr double USUAL_FRAME_RATE = 15;
 constexpr size_t SOUND_AHEAD_FRAMES = MIXER_RATE;  // keeps the sound whole while the game is busy
 constexpr size_t MOST_PACKETS_AHEAD = 64;          // of pictures that are read in search of that sound
+constexpr int64_t MOST_SOUND_LAG = MIXER_RATE / 5;  // frames; well above what a sound card takes at a time
 constexpr int ROW_OVERRUN = 64;                    // the scaler may write so many pixels past a row
 
 template <class T, void (*release)(T**)>
@@ -59,18 +60,38 @@ Track open_track(AVFormatContext& container, AVMediaType type) {
 struct SoundQueue {
     std::mutex mutex;
     std::deque<StereoFrame> frames;
+    int64_t passed = 0;  // frames of the movie's sound that lie before these
     bool running = false;
 
     void pull(std::span<StereoFrame> out) {
         std::scoped_lock lock(mutex);
         auto count = static_cast<ptrdiff_t>(running ? std::min(out.size(), frames.size()) : 0);
         std::copy_n(frames.begin(), count, out.begin());
-        frames.erase(frames.begin(), frames.begin() + count);
+        drop(count);
+    }
+
+    // Sound that ran dry while nobody asked for pictures, or whose card stood still, would stay late to the end.
+    void catch_up(Ticks position) {
+        std::scoped_lock lock(mutex);
+        int64_t lag = position / TICKS_PER_MS * MIXER_RATE / 1000 - passed;
+        if (lag > MOST_SOUND_LAG) drop(std::min<int64_t>(lag, std::ssize(frames)));
+    }
+
+    void clear() {
+        std::scoped_lock lock(mutex);
+        frames.clear();
+        passed = 0;
     }
 
     size_t size() {
         std::scoped_lock lock(mutex);
         return frames.size();
+    }
+
+private:
+    void drop(ptrdiff_t count) {
+        frames.erase(frames.begin(), frames.begin() + count);
+        passed += count;
     }
 };
 
@@ -125,10 +146,7 @@ public:
         for (Track* track : {&video_, &audio_})
             if (track->codec) avcodec_flush_buffers(track->codec.get());
         packets_.clear();
-        {
-            std::scoped_lock lock(sound_->mutex);
-            sound_->frames.clear();
-        }
+        sound_->clear();
         file_ended_ = has_upcoming_ = false;
         upcoming_number_ = -1;
         number_ = 0;
@@ -155,6 +173,8 @@ public:
             number_ = upcoming_number_;
             decode_upcoming();
         } while (has_upcoming_ && time_of(upcoming_number_) <= now);
+        sound_->catch_up(now);
+        read_ahead();  // in place of what was dropped
         convert(*decoded_);
         return MovieStep::Ready;
     }
