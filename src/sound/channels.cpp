@@ -40,8 +40,8 @@ void snd_loop_timer_proc(SoundChannel& channel) {
     channel.intro = Intro::None;
 }
 
+// Needs the loop lock.
 void play_intro(SoundChannel& channel) {
-    std::lock_guard guard(loop_lock);
     channel.buffer->play(false);
     channel.intro = Intro::Playing;
     channel.loop_start = snd_effect_info(channel.effect).loop_start;
@@ -52,11 +52,6 @@ void cancel_loop(SoundChannel& channel) {
     std::lock_guard guard(loop_lock);
     channel.intro = Intro::None;
     timer_cancel(std::exchange(channel.loop_timer, 0));
-}
-
-bool in_intro(const SoundChannel& channel) {
-    std::lock_guard guard(loop_lock);
-    return channel.intro != Intro::None;
 }
 
 // Under the lock, so that a hand-over can't fall between the two looks.
@@ -104,7 +99,8 @@ void pause(SoundChannel& channel) {
 }
 
 void resume(SoundChannel& channel) {
-    if (in_intro(channel)) return play_intro(channel);
+    std::lock_guard guard(loop_lock);
+    if (channel.intro != Intro::None) return play_intro(channel);
     bool loops = snd_effect_info(channel.effect).loops;
     snd_ds_resume(loops && channel.loop_buffer ? channel.loop_buffer.get() : channel.buffer.get(), loops);
 }
@@ -127,6 +123,7 @@ void start(SoundChannel& channel) {
         snd_ds_set_volume(buffer, snd_effect_attenuation(channel.volume.current));
         snd_ds_set_frequency(buffer, snd_pitch_to_frequency(channel.pitch.current, channel.base_frequency));
     }
+    std::lock_guard guard(loop_lock);
     if (channel.loop_buffer) return play_intro(channel);
     channel.buffer->play(snd_effect_info(channel.effect).loops);
 }

@@ -260,8 +260,8 @@ void midi_play(int id) {
     id = song_of(id);
     if (id == player.song && midi_is_playing()) return d3d_log_line("song is already playing...\n");
 
+    end_stream();  // first, or the mixer would wait at the synthesizer for as long as a bank takes to load
     midi_banks_select(id, player.banks);
-    end_stream();
     if (!midi_load_song(id)) {
         d3d_log_line("ERROR reading MIDI data\n");
     } else if (!midi_stream_start()) {
