@@ -2,6 +2,7 @@
 
 #include "engine/config.h"
 #include "engine/lgp.h"
+#include "engine/log.h"
 #include "field/service.h"
 #include "movie/movie.h"
 #include "sound/media_names.h"
@@ -33,6 +34,12 @@ const SpecialMovie* find_special(int disc, int id) {
     return nullptr;
 }
 
+// A movie may well have none.
+void load_camera(const std::string& name) {
+    feed.records = lgp_load(name, LGP_MOVIE_CAMERAS).value_or(Bytes{});
+    if (feed.records.size() % CAMERA_RECORD_SIZE != 0) eng_log("movie camera: %s is cut short\n", name.c_str());
+}
+
 void movie_open_field(int id) {
     int disc = save_var(VAR_DISC);
     const SpecialMovie* special = find_special(disc, id);
@@ -42,7 +49,7 @@ void movie_open_field(int id) {
     std::optional<std::string> name = movie_file_name(id, disc);
     if (!name) return movie_close_field();
     movie_camera_free();
-    if (!special) feed.records = lgp_load(*movie_camera_name(id, disc), LGP_MOVIE_CAMERAS).value_or(Bytes{});
+    if (!special) load_camera(*movie_camera_name(id, disc));
 
     std::string path = app_paths.movie_path + *name;
     movie_log("Opening movie: %s\n", path.c_str());

@@ -10,6 +10,7 @@
 #include "state/save_vars.h"
 #include "tests/field/archive_fixture.h"
 #include "tests/support/fake_movie.h"
+#include "tests/support/log.h"
 #include "tests/support/screen.h"
 
 namespace {
@@ -85,7 +86,9 @@ TEST_F(FieldMovies, WhatACameraFileLacksIsZero) {
     for (const auto& test : cases) {
         put_camera_file(test.movie_with_file, 1, test.frames, test.bytes_lost);
         fld.movie_camera = test.held;
+        LogCapture log;
         serve(REQ_MOVIE_OPEN, 5);
+        EXPECT_EQ(log.has("is cut short"), test.bytes_lost != 0);
         EXPECT_EQ(serve(REQ_MOVIE_PLAY), test.cameras);
     }
 }
