@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include "bench/timing.h"
+#include "platform/audio/midi_device.h"
 #include "platform/audio/output.h"
 #include "platform/clock.h"
 #include "platform/settings.h"
@@ -27,6 +28,10 @@ void play_second() {
 }
 
 bool measure_mixing() {
+    // The game does this on its main thread, at its first song. Left to the first heard second it would be counted
+    // there.
+    bench_print("loading the synthesizer, once", bench_time(1, [] { midi_devices()[0].synth->wake(); }));
+
     snd_wave_music_play(WAVE_SONG);
     midi_play(MIDI_SONG);
     audio_output_listen([](auto) {});

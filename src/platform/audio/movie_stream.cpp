@@ -22,10 +22,10 @@ namespace {
 
 constexpr int MOST_PIXELS = 4096 * 4096;
 constexpr double USUAL_FRAME_RATE = 15;
-constexpr size_t SOUND_AHEAD_FRAMES = MIXER_RATE;  // keeps the sound whole while the game is busy
-constexpr size_t MOST_PACKETS_AHEAD = 64;          // of pictures that are read in search of that sound
+constexpr size_t SOUND_AHEAD_FRAMES = MIXER_RATE;   // keeps the sound whole while the game is busy
+constexpr size_t MOST_PACKETS_AHEAD = 64;           // of pictures that are read in search of that sound
 constexpr int64_t MOST_SOUND_LAG = MIXER_RATE / 5;  // frames; well above what a sound card takes at a time
-constexpr int ROW_OVERRUN = 64;                    // the scaler may write so many pixels past a row
+constexpr int ROW_OVERRUN = 64;                     // the scaler may write so many pixels past a row
 
 template <class T, void (*release)(T**)>
 using Owned = std::unique_ptr<T, decltype([](T* object) { release(&object); })>;
