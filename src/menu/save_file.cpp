@@ -44,12 +44,33 @@ void put_at(Bytes& bytes, size_t offset, const Value& value) {
     std::memcpy(&bytes[offset], &value, sizeof value);
 }
 
-// Takes the slots that lie whole inside `bytes`.
-void take_contents(const Bytes& bytes) {
+bool can_be_saved_into(const DiskContents& contents) {
+    return holds_nothing(contents) ||
+           (contents.bytes.size() == FILE_SIZE && word_at(contents.bytes, 0) == SAVE_FILE_MAGIC);
+}
+
+// For a file that is not on the disk. If it was when it was read, this brings its games back.
+Bytes image_of_buffer() {
+    Bytes image(FILE_SIZE);
+    put_at(image, 0, SAVE_FILE_MAGIC);
+    put_at(image, MASK_AT, uint32_t{save_files.used_mask});
+    put_at(image, slot_at(0), save_files.buffer->slots);
+    return image;
+}
+
+// Of a file that is cut short, only the slots that lie whole inside it count.
+int whole_slots(const Bytes& bytes) {
     int whole = 0;
-    for (; whole < SAVE_SLOT_COUNT && slot_at(whole + 1) <= bytes.size(); whole++)
-        std::memcpy(&save_files.buffer->slots[whole], &bytes[slot_at(whole)], sizeof(SaveSlot));
-    save_files.used_mask = word_at(bytes, MASK_AT) & ((1 << whole) - 1);
+    while (whole < SAVE_SLOT_COUNT && slot_at(whole + 1) <= bytes.size()) whole++;
+    return whole;
+}
+
+uint32_t used_mask_of(const Bytes& bytes) { return word_at(bytes, MASK_AT) & ((1 << whole_slots(bytes)) - 1); }
+
+void take_contents(const Bytes& bytes) {
+    for (int slot = 0; slot < whole_slots(bytes); slot++)
+        std::memcpy(&save_files.buffer->slots[slot], &bytes[slot_at(slot)], sizeof(SaveSlot));
+    save_files.used_mask = used_mask_of(bytes);
     int position = bytes.size() > POSITION_AT ? bytes[POSITION_AT] : 0;
     save_files.position = {std::min(position >> 4, SAVE_SLOT_COUNT - SAVE_LIST_ROWS),
                            std::min(position & 0xF, SAVE_LIST_ROWS - 1)};
@@ -127,13 +148,12 @@ SaveReadResult save_file_read(SavePurpose purpose, int file) {
     std::string path = file_path(file);
     DiskContents contents = disk_load(path);
     bool is_new = holds_nothing(contents);
-    bool load_only = !is_new && contents.bytes.size() != FILE_SIZE;
     if (is_new && purpose == SavePurpose::Load) return SaveReadResult::NoFile;
     if (contents.status == DiskStatus::Unreadable) eng_log("ERROR: COULD NOT READ FROM FILE %s\n", path.c_str());
     if (!is_new && word_at(contents.bytes, 0) != SAVE_FILE_MAGIC) return SaveReadResult::Invalid;
-    if (load_only && purpose == SavePurpose::Save) return SaveReadResult::Invalid;
+    if (purpose == SavePurpose::Save && !can_be_saved_into(contents)) return SaveReadResult::Invalid;
 
-    save_files.buffer.reset(new (std::nothrow) SaveBuffer{file, load_only});
+    save_files.buffer.reset(new (std::nothrow) SaveBuffer{file});
     if (!save_files.buffer) return SaveReadResult::NoMemory;
     take_contents(contents.bytes);
     save_files.presence[file] = is_new ? SavePresence::OfferedAsNew : SavePresence::Exists;
@@ -150,23 +170,20 @@ void save_slot_preview_copy(int slot) {
 }
 
 bool save_file_write(int file, int slot, SlotListPosition position) {
-    SaveSlot* buffered = buffered_slot(slot);
-    if (!buffered || save_files.buffer->file != file || save_files.buffer->load_only) return false;
+    if (!buffered_slot(slot) || save_files.buffer->file != file) return false;
 
-    SaveSlot game = slot_of_live_game();
-    uint32_t mask = save_files.used_mask | 1 << slot;
-    Bytes image(FILE_SIZE);
-    put_at(image, 0, SAVE_FILE_MAGIC);
+    // The buffer may be hours old, and a second run of the game may have saved since: start from what is on the disk.
+    DiskFile lock = disk_lock_folder(folder_path());
+    DiskContents contents = disk_load(file_path(file));
+    if (!can_be_saved_into(contents)) return false;
+    Bytes image = holds_nothing(contents) ? image_of_buffer() : std::move(contents.bytes);
     image[POSITION_AT] = position.first_row << 4 | position.cursor_row;
-    put_at(image, MASK_AT, mask);
-    put_at(image, slot_at(0), save_files.buffer->slots);
-    put_at(image, slot_at(slot), game);
+    put_at(image, MASK_AT, used_mask_of(image) | 1 << slot);
+    put_at(image, slot_at(slot), slot_of_live_game());
     if (!file_replace(file_path(file), image)) return false;
 
-    *buffered = game;
-    save_slot_preview_copy(slot);
-    save_files.used_mask = mask;
-    save_files.position = position;
+    take_contents(image);
+    for (int each = 0; each < SAVE_SLOT_COUNT; each++) save_slot_preview_copy(each);
     save_files.presence[file] = SavePresence::Exists;
     return true;
 }

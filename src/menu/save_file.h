@@ -30,7 +30,6 @@ struct SlotListPosition {
 // The contents of a file.
 struct SaveBuffer {
     int file = 0;
-    bool load_only = false;  // it is not of a save file's size
     std::array<SaveSlot, SAVE_SLOT_COUNT> slots{};
 };
 
@@ -58,8 +57,8 @@ void save_buffer_free();
 bool save_slot_used(int slot);
 void save_slot_preview_copy(int slot);  // from the buffer into the heads
 
-// Saves the live game into the file that was read last. After true it is on the disk, and the slot is used and has its
-// head.
+// Saves the live game into the file that was read last; its other slots stay as they are on the disk by now. After true
+// the game is on the disk, and buffer, mask and heads are those of the new file.
 bool save_file_write(int file, int slot, SlotListPosition position);
 
 // Makes the slot the live game, with its window colours. False when it is damaged.

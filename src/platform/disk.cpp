@@ -1,10 +1,12 @@
 #include "platform/disk.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
+#include <csignal>
 #include <cstdio>
 #include <filesystem>
 
@@ -98,6 +100,7 @@ bool disk_replace(std::string_view path, ByteView data) {
     bool had_old = stat(target.c_str(), &old) == 0;
     if (had_old && !(S_ISREG(old.st_mode) && path_is_writable(path))) return false;
 
+    std::signal(SIGXFSZ, SIG_IGN);  // a limit on file sizes is to fail the write, not to end the process
     std::string temporary = target.string() + ".tmp";
     unlink(temporary.c_str());  // left by a crash
     DiskFile file = open_resolved(temporary, O_WRONLY | O_CREAT | O_EXCL);
@@ -108,5 +111,12 @@ bool disk_replace(std::string_view path, ByteView data) {
         unlink(temporary.c_str());
         return false;
     }
+    if (!had_old) flush_folder(target.parent_path().parent_path());  // the folder may be as new as the file
     return flush_folder(target.parent_path());
+}
+
+DiskFile disk_lock_folder(std::string_view folder) {
+    DiskFile file = open_resolved(path_resolve(folder), O_RDONLY | O_DIRECTORY);
+    while (file.is_open() && flock(file.descriptor, LOCK_EX) != 0 && errno == EINTR) continue;
+    return file;
 }

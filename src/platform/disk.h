@@ -45,3 +45,7 @@ bool disk_append(std::string_view path, std::string_view text);
 
 // Writes "<path>.tmp", flushes it and renames it over the file as it is spelled on the disk. Refuses a protected file.
 bool disk_replace(std::string_view path, ByteView data);
+
+// Waits until no other process holds the folder, and holds it for as long as the result lives. Where there are no such
+// locks it does nothing.
+[[nodiscard]] DiskFile disk_lock_folder(std::string_view folder);

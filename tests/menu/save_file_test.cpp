@@ -134,7 +134,6 @@ TEST_F(SaveFile, AFolderThatCannotBeMadeIsLoggedByTheScan) {
 
 TEST_F(SaveFile, AFailedSaveChangesNothingAndDoesNotRideOnTheNext) {
     Bytes before = five_games();
-    signal(SIGXFSZ, SIG_IGN);
     rlimit usual;
     getrlimit(RLIMIT_FSIZE, &usual);
     rlimit full_disk = {30000, usual.rlim_max};
@@ -169,6 +168,36 @@ TEST_F(SaveFile, AProcessKilledWhileSavingLeavesAWholeFile) {
         ASSERT_TRUE(save_slot_restore(4));
     }
     EXPECT_TRUE(save(4, 1));  // whatever the last one left behind
+}
+
+TEST_F(SaveFile, TwoRunsThatSaveAtOnceKeepEachOthersGames) {
+    five_games();
+    pid_t child = fork();
+    ASSERT_GE(child, 0);
+    const int slot = child == 0 ? 5 : 6;
+    bool all_saved = true;
+    for (uint32_t money = 1; money <= 50; money++) all_saved &= save(slot, 1000 * slot + money);
+    if (child == 0) _exit(!all_saved);
+    int status = 1;
+    waitpid(child, &status, 0);
+    EXPECT_TRUE(all_saved && status == 0);
+
+    ASSERT_TRUE(save(7, 1));
+    EXPECT_EQ(save_files.heads[5].preview.money, 5050u);
+    ASSERT_EQ(save_file_read(Load, 0), Read);
+    EXPECT_EQ(std::tuple(save_files.used_mask, money_in(5), money_in(6)), std::tuple(0xFF, 5050u, 6050u));
+}
+
+TEST_F(SaveFile, AFileCutSinceItWasReadIsLeftAloneAndAVanishedOneComesBack) {
+    Bytes cut = part_of(five_games(), 0, slot_at(2));
+    write_file(path, cut);
+    EXPECT_FALSE(save(5, 1));
+    EXPECT_EQ(read_file(path), cut);
+
+    fs::remove(path);
+    ASSERT_TRUE(save(5, 1));
+    ASSERT_EQ(save_file_read(Load, 0), Read);
+    EXPECT_EQ(std::tuple(save_files.used_mask, money_in(4)), std::tuple(0x3F, 104u));
 }
 
 TEST_F(SaveFile, BadFilesHarmNeitherThemselvesNorTheLiveGame) {

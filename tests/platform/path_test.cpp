@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 
-#include <csignal>
 #include <thread>
 
 #include "platform/disk.h"
@@ -81,7 +80,6 @@ TEST_F(Paths, FailedReplaceLeavesTheOldFile) {
     rlimit usual;
     getrlimit(RLIMIT_FSIZE, &usual);
     rlimit small = {100, usual.rlim_max};
-    std::signal(SIGXFSZ, SIG_IGN);
     setrlimit(RLIMIT_FSIZE, &small);
     bool fitted = disk_replace("save", Bytes(1000));
     setrlimit(RLIMIT_FSIZE, &usual);
