@@ -1,5 +1,6 @@
 // The menu module, the main menu and the quit dialog.
 #include "menu/main_menu.h"
+#include "menu/party.h"
 
 #include "menu/dialogs.h"
 #include "menu/service.h"
@@ -62,6 +63,17 @@ TEST(MainMenu, OrderMovesAMemberWithRecordAndPortrait) {
     });
     until_menu_ended(road.press(Cancel, 2));
     road.check([] { return std::ranges::count(save_var(VAR_FIELD_PARTY), 0) == 1; }).play();
+}
+
+TEST(MainMenu, AMemberWhoJoinsWhileItIsOpenGetsRecordAndPortrait) {
+    Road road;
+    open_main_menu(begin_new_game(road)).then([] {
+        save_record.party[2] = 1;
+        party_refresh_with_portraits();
+        EXPECT_EQ(party_battle_records[2].hp, save_record.characters[1].hp);
+        EXPECT_TRUE(party_battle_records[2].hp > 0 && menu_portrait_batches[2] && !menu_portrait_batches[1]);
+    });
+    road.play();
 }
 
 TEST(MainMenu, HiddenAndGreyedCommandsDoNothingButQuitAlwaysWorks) {
