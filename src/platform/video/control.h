@@ -15,7 +15,7 @@ struct VideoPicture {
 // A copy of the newest primary surface, which is what the window shows; empty when there is none.
 VideoPicture video_front_buffer();
 
-// How many threads draw, the caller's included; 0, as at first, is one for each processor up to 8.
+// How many threads draw, the caller's included; 0, as at first, is as many as there is work for, up to 8.
 void video_set_thread_count(int count);
 
 // Off: draw with the instructions that every processor has, even where there are wider ones. On at first.

@@ -12,7 +12,8 @@ namespace {
 
 constexpr int BAND_ROWS = 16;
 constexpr size_t QUEUE_CAPACITY = 16384;
-constexpr int64_t AREA_WORTH_THREADS = 40'000;  // less is drawn before a sleeping thread has woken
+// Of the triangles' boxes: about half a millisecond of drawing. For less, waking a thread costs more than it gives.
+constexpr int64_t AREA_WORTH_A_HELPER = 300'000;
 
 constexpr int SUBPIXEL_BITS = 8;
 constexpr int SUBPIXELS = 1 << SUBPIXEL_BITS;
@@ -84,6 +85,24 @@ void set_planes(RasterTriangle& triangle, const RasterState& state, const PlaneS
     }
 }
 
+// The other rows are copies of the first, because a copy uses the widest stores that the processor has.
+template <class Value>
+void fill_rect(Value* values, int pitch, const DDRect& rect, Value value) {
+    Value* first_row = values + rect.top * pitch + rect.left;
+    std::fill_n(first_row, rect.width(), value);
+    for (int row = 1; row < rect.height(); row++) std::copy_n(first_row, rect.width(), first_row + row * pitch);
+}
+
+// Many times faster than the spans, and in a menu half of all pixels are those of the clear.
+void clear_rows(const RasterTarget& target, const RasterState& state, const RasterTriangle& triangle, int top,
+                int bottom) {
+    const uint32_t rgb = triangle.flat_colour;
+    const auto pixel = uint16_t((rgb >> 8 & 0xF800) | (rgb >> 5 & 0x07E0) | (rgb >> 3 & 0x1F));
+    const DDRect rows{state.scissor.left, top, state.scissor.right, bottom};
+    if (state.colour_write) fill_rect(target.pixels, target.pitch, rows, pixel);
+    if (state.depth_write) fill_rect(target.depths, target.pitch, rows, 1.0f);
+}
+
 }  // namespace
 
 void video_allow_wide_vectors(bool allow) { wide_vectors_allowed = allow; }
@@ -136,13 +155,13 @@ void Rasteriser::add_triangle(const Vertex& a, const Vertex& b, const Vertex& c)
     triangle.end_row = box.bottom;
     set_planes(triangle, state, {top, middle, bottom, twice_area}, *top.vertex, *middle.vertex, *bottom.vertex);
 
-    queued_area_ += box.width() * box.height();
+    if (!state.clears) queued_area_ += box.width() * box.height();
     if (triangles_.size() == QUEUE_CAPACITY) flush();
 }
 
 // A triangle that covers the whole target, cut down by the scissor: so a clear waits in the queue with the rest.
 void Rasteriser::clear(const DDRect& rect, std::optional<uint32_t> colour, bool depth) {
-    set_state({.scissor = rect, .depth_write = depth, .colour_write = colour.has_value()});
+    set_state({.scissor = rect, .depth_write = depth, .colour_write = colour.has_value(), .clears = true});
     auto corner = [&](float x, float y) { return Vertex{x, y, 1, 1, colour.value_or(0)}; };
     add_triangle(corner(0, 0), corner(RASTER_GUARD_BAND, 0), corner(0, RASTER_GUARD_BAND));
 }
@@ -153,16 +172,13 @@ void Rasteriser::flush() {
     auto draw_band = [&](int band) {
         for (uint32_t number : bands_[band]) {
             const RasterTriangle& triangle = triangles_[number];
-            draw_rows(target_, states_[triangle.state], triangle, std::max(triangle.first_row, band * BAND_ROWS),
-                      std::min(triangle.end_row, (band + 1) * BAND_ROWS));
+            const RasterState& state = states_[triangle.state];
+            DrawRows* draw = state.clears ? clear_rows : draw_rows;
+            draw(target_, state, triangle, std::max(triangle.first_row, band * BAND_ROWS),
+                 std::min(triangle.end_row, (band + 1) * BAND_ROWS));
         }
     };
-    int band_count = int(bands_.size());
-    if (queued_area_ >= AREA_WORTH_THREADS) {
-        workers_run(band_count, draw_band);
-    } else {
-        for (int band = 0; band < band_count; band++) draw_band(band);
-    }
+    workers_run(int(bands_.size()), int(queued_area_ / AREA_WORTH_A_HELPER), draw_band);
 
     for (auto& band : bands_) band.clear();
     triangles_.clear();

@@ -17,10 +17,12 @@ struct Pool {
     std::mutex mutex;
     std::condition_variable work_waiting;
     std::condition_variable work_done;
-    int helpers_wanted = default_thread_count() - 1;
+    const int most_helpers = default_thread_count() - 1;
+    int fixed_thread_count = 0;
     int helpers_started = 0;
 
     const std::function<void(int)>* task = nullptr;
+    int places_free = 0;  // for helpers
     int count = 0;
     int taken = 0;
     int finished = 0;
@@ -42,11 +44,12 @@ void run_waiting_tasks(Pool& pool, std::unique_lock<std::mutex>& lock) {
     }
 }
 
-void helper_main(int number) {
+void helper_main() {
     Pool& pool = the_pool();
     std::unique_lock lock(pool.mutex);
     for (;;) {
-        pool.work_waiting.wait(lock, [&] { return number < pool.helpers_wanted && pool.taken < pool.count; });
+        pool.work_waiting.wait(lock, [&] { return pool.places_free > 0 && pool.taken < pool.count; });
+        pool.places_free--;
         run_waiting_tasks(pool, lock);
     }
 }
@@ -54,14 +57,16 @@ void helper_main(int number) {
 }  // namespace
 
 // Waits only for tasks that were taken, never for a helper to wake: on a busy machine the caller just does more.
-void workers_run(int count, const std::function<void(int)>& task) {
+void workers_run(int count, int useful_helpers, const std::function<void(int)>& task) {
     Pool& pool = the_pool();
     std::unique_lock lock(pool.mutex);
-    while (pool.helpers_started < pool.helpers_wanted) std::thread(helper_main, pool.helpers_started++).detach();
+    const int helpers = pool.fixed_thread_count > 0 ? pool.fixed_thread_count - 1 : std::min(useful_helpers, pool.most_helpers);
+    for (; pool.helpers_started < helpers; pool.helpers_started++) std::thread(helper_main).detach();
     pool.task = &task;
     pool.count = count;
     pool.taken = pool.finished = 0;
-    pool.work_waiting.notify_all();
+    pool.places_free = helpers;
+    for (int helper = 0; helper < helpers; helper++) pool.work_waiting.notify_one();
     run_waiting_tasks(pool, lock);
     pool.work_done.wait(lock, [&] { return pool.finished == pool.count; });
 }
@@ -69,5 +74,5 @@ void workers_run(int count, const std::function<void(int)>& task) {
 void video_set_thread_count(int count) {
     Pool& pool = the_pool();
     std::lock_guard lock(pool.mutex);
-    pool.helpers_wanted = (count > 0 ? count : default_thread_count()) - 1;
+    pool.fixed_thread_count = count;
 }

@@ -3,5 +3,5 @@
 
 #include <functional>
 
-// Runs task(0) to task(count - 1), on this thread and the helpers, and returns when all are done.
-void workers_run(int count, const std::function<void(int)>& task);
+// Runs task(0) to task(count - 1), on this thread and as many helpers as are useful, and returns when all are done.
+void workers_run(int count, int useful_helpers, const std::function<void(int)>& task);
