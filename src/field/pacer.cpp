@@ -1,5 +1,6 @@
 #include "field/pacer.h"
 
+#include "engine/frame_schedule.h"
 #include "field/buttons.h"
 #include "field/draw.h"
 #include "field/movies.h"
@@ -8,7 +9,7 @@
 
 namespace {
 
-Ticks next_due = 0;  // of the frame after the one that is being run
+FrameSchedule schedule = {.period = FIELD_FRAME_PERIOD};
 bool late = false;
 
 // A movie waits for its own frames while it is drawn.
@@ -16,17 +17,14 @@ bool movie_sets_the_pace() { return fld.movie_active && !fld_movie_loops; }
 
 void pace_drawn_frame() {
     if (movie_sets_the_pace()) return fld_pacer_reset();
-    late = clock_ticks() > next_due;
-    clock_wait_until(next_due);
-    next_due += FIELD_FRAME_PERIOD;
+    late = frame_schedule_wait(schedule) > 0;
 }
 
 void pace_skipped_frame() {
     // What one extra frame can't make up for is given up.
-    if (movie_sets_the_pace() || clock_ticks() > next_due + FIELD_FRAME_PERIOD) return fld_pacer_reset();
+    if (movie_sets_the_pace() || clock_ticks() > schedule.due + FIELD_FRAME_PERIOD) return fld_pacer_reset();
     late = false;
-    clock_wait_until(next_due);
-    next_due += FIELD_FRAME_PERIOD;
+    frame_schedule_wait(schedule);
 }
 
 void end_frame(EngineContext& ctx) {
@@ -39,7 +37,7 @@ void end_frame(EngineContext& ctx) {
 bool fld_frame_is_late() { return late; }
 
 void fld_pacer_reset() {
-    next_due = clock_ticks() + FIELD_FRAME_PERIOD;
+    schedule.due = clock_ticks() + FIELD_FRAME_PERIOD;
     late = false;
 }
 

@@ -27,7 +27,7 @@ namespace {
 constexpr int MENU_SOUND_CHANNEL = 5;
 constexpr int ARGUMENT_TUTORIAL = 1;
 
-MenuPacer pacer;
+FrameSchedule schedule;
 
 void menu_svc_name_entry(int character) { name_entry_frame(character); }
 void menu_svc_formation(int argument) { formation_frame(argument); }
@@ -133,11 +133,11 @@ void menu_begin(EngineContext&) {
     menu_main_reset();
     save_screens_reset();
     menu_state.portraits_all = false;
-    pacer = {};
+    schedule = menu_schedule_from_now();
 }
 
 void menu_frame(EngineContext& ctx) {
-    bool catch_up = menu_frame_pacing(pacer) && menu_frame_skip_allowed();
+    bool catch_up = menu_frame_pacing(schedule) && menu_frame_skip_allowed();
     read_input(ctx);
     if (menu_scene_begin(menu_state.clear_screen, ctx)) {
         run_step(!catch_up, ctx);

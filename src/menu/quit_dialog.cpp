@@ -110,13 +110,13 @@ void run_frame(QuitDialog& dialog, EngineContext& ctx) {
 }
 
 void run_until_answered(QuitDialog& dialog, EngineContext& ctx) {
-    MenuPacer pacer;
+    FrameSchedule schedule = menu_schedule_from_now();
     while (!dialog.done && !ctx.quit) {
         if (eng_pump_message()) continue;
         if (ctx.minimised) {
             window_wait_message();
         } else {
-            menu_frame_pacing(pacer);
+            menu_frame_pacing(schedule);
             run_frame(dialog, ctx);
         }
     }

@@ -1,8 +1,8 @@
 // The menu module, the main menu and the quit dialog.
 #include "menu/main_menu.h"
-#include "menu/party.h"
 
 #include "menu/dialogs.h"
+#include "menu/party.h"
 #include "menu/service.h"
 #include "menu/tutorial.h"
 #include "sample/formats/text.h"

@@ -31,7 +31,7 @@ struct RasterState {
     bool depth_test = false;
     bool depth_write = false;
     bool colour_write = true;
-    bool clears = false;  // the whole scissor rectangle takes the flat colour and the farthest depth
+    bool clears = false;             // the whole scissor rectangle takes the flat colour and the farthest depth
     std::optional<int> alpha_above;  // the alpha test
     D3DBlend source_blend = D3DBLEND_ONE;
     D3DBlend dest_blend = D3DBLEND_ZERO;

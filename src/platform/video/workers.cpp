@@ -60,7 +60,8 @@ void helper_main() {
 void workers_run(int count, int useful_helpers, const std::function<void(int)>& task) {
     Pool& pool = the_pool();
     std::unique_lock lock(pool.mutex);
-    const int helpers = pool.fixed_thread_count > 0 ? pool.fixed_thread_count - 1 : std::min(useful_helpers, pool.most_helpers);
+    const int helpers =
+        pool.fixed_thread_count > 0 ? pool.fixed_thread_count - 1 : std::min(useful_helpers, pool.most_helpers);
     for (; pool.helpers_started < helpers; pool.helpers_started++) std::thread(helper_main).detach();
     pool.task = &task;
     pool.count = count;
