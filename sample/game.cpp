@@ -30,6 +30,7 @@ void check_member_names(const Game& game) {
 
 void write_bytes(const fs::path& path, const Bytes& bytes) {
     fs::create_directories(path.parent_path());
+    if (fs::is_symlink(path)) fs::remove(path);  // an older sample's: writing through it would spoil its target
     std::ofstream file(path, std::ios::binary);
     file.write(reinterpret_cast<const char*>(bytes.data()), bytes.size());
     file.close();

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <numbers>
 
+#include "sample/capitals.h"
 #include "sample/formats/cam.h"
 #include "src/sound/media_tables.h"
 
@@ -13,16 +15,20 @@ namespace {
 constexpr int WIDTH = 320, HORIZON = 150, STAR_X = 160, STAR_Y = 82;
 constexpr float PI = std::numbers::pi_v<float>;
 
-// A pixel is a brightness: from night through violet and rose to gold and white.
-std::array<uint32_t, 256> dawn_palette() {
-    constexpr int STOPS[][3] = {{0, 0, 0},       {14, 20, 64},    {58, 48, 128},  {150, 78, 146},
-                                {240, 136, 112}, {255, 208, 128}, {255, 255, 244}};
+// A pixel is a brightness, which the palette takes from black through a clip's own colours to white.
+using PaletteStops = std::array<uint32_t, 7>;
+constexpr PaletteStops DAWN = {0x000000, 0x0E1440, 0x3A3080, 0x964E92, 0xF08870, 0xFFD080, 0xFFFFF4};
+constexpr PaletteStops LAGOON = {0x000000, 0x04202C, 0x0A4C64, 0x14849C, 0x48BCBC, 0xA8E8DC, 0xFFFFFF};
+constexpr PaletteStops EMBERS = {0x000000, 0x300808, 0x781810, 0xC04414, 0xF08C28, 0xFFD078, 0xFFFFEC};
+
+std::array<uint32_t, 256> palette_through(const PaletteStops& stops) {
     std::array<uint32_t, 256> palette{};
     for (int i = 0; i < 256; i++) {
         int stop = i * 6 / 256, part = i * 6 % 256;
-        for (int channel = 0; channel < 3; channel++)
-            palette[i] =
-                palette[i] << 8 | (STOPS[stop][channel] * (256 - part) + STOPS[stop + 1][channel] * part) / 256;
+        for (int shift : {0, 8, 16}) {
+            uint32_t from = stops[stop] >> shift & 0xFF, to = stops[stop + 1] >> shift & 0xFF;
+            palette[i] |= (from * (256 - part) + to * part) / 256 << shift;
+        }
     }
     return palette;
 }
@@ -57,9 +63,11 @@ float ease(float value) {
     return value * value * (3 - 2 * value);
 }
 
+float time_of(int frame) { return (frame + 1.0f) / (CLIP_FRAMES + 1); }
+float exposure_at(float time) { return ease(time * 6) * ease((1 - time) * 5); }  // out of black and back into it
+
 Bytes draw_frame(const std::vector<SkyPoint>& sky, int height, int frame) {
-    float time = (frame + 1.0f) / (CLIP_FRAMES + 1);
-    float exposure = ease(time * 6) * ease((1 - time) * 5), shine = ease(time * 2.2f);
+    float time = time_of(frame), exposure = exposure_at(time), shine = ease(time * 2.2f);
     float ring[WIDTH];
     for (int distance = 0; distance < WIDTH; distance++) {
         float off = (distance - (time - 0.2f) * 210) / 5;
@@ -83,17 +91,72 @@ Bytes draw_frame(const std::vector<SkyPoint>& sky, int height, int frame) {
     return pixels;
 }
 
-// Bells, one after the other up a major ninth chord.
-std::vector<int16_t> make_chime(int rate, int length) {
-    constexpr float PITCHES[] = {293.66f, 440.0f, 659.26f, 739.99f, 1174.66f};
-    std::vector<int16_t> sound(length);
-    for (int bell = 0; bell < std::ssize(PITCHES); bell++)
+// Bells, one after the other.
+void add_chime(const std::vector<float>& pitches, Clip& clip) {
+    const int rate = clip.sound_rate, length = rate * CLIP_FRAMES / clip.frame_rate;
+    std::vector<int16_t>& sound = clip.sound;
+    sound.resize(length);
+    for (int bell = 0; bell < std::ssize(pitches); bell++)
         for (int start = bell * rate / 7, i = start; i < length; i++) {
-            float age = static_cast<float>(i - start) / rate, phase = 2 * PI * PITCHES[bell] * age;
+            float age = static_cast<float>(i - start) / rate, phase = 2 * PI * pitches[bell] * age;
             float level = std::min(age * 200, 1.0f) * std::exp(-2 * age) * ease(4.0f * (length - i) / length);
             sound[i] += static_cast<int16_t>(4200 * level * std::sin(phase + level * std::sin(2 * phase)));
         }
-    return sound;
+}
+
+// A pixel of a logo: it flashes up at its own time, and settles at its brightness.
+struct LogoPoint {
+    float brightness = 0, time = 0;
+};
+using Logo = std::function<LogoPoint(float x, float y)>;  // from the middle of the picture
+
+// The name comes in from the left.
+Clip make_logo_clip(const Logo& emblem, std::string_view name, float baseline, const Lettering& lettering,
+                    const PaletteStops& colours) {
+    Clip clip{.width = WIDTH, .palette = palette_through(colours)};
+    clip.frames.assign(CLIP_FRAMES, Bytes(WIDTH * clip.height));
+    Picture letters(WIDTH, clip.height, BLACK);
+    draw_capitals_centred(letters, WIDTH / 2, clip.height / 2 + baseline, name, lettering);
+
+    for (int i = 0; i < WIDTH * clip.height; i++) {
+        const float x = i % WIDTH + 0.5f - WIDTH / 2, y = i / WIDTH + 0.5f - clip.height / 2, ink = letters.pixels[i].r;
+        const LogoPoint point = ink > 0 ? LogoPoint{ink * 0.85f, 0.3f + x / 800} : emblem(x, y);
+        for (int frame = 0; point.brightness > 0 && frame < CLIP_FRAMES; frame++) {
+            const float time = time_of(frame), age = time - point.time;
+            const float light = point.brightness * ease(age * 14) * (1.6f - 0.6f * ease(age * 5));
+            clip.frames[frame][i] = static_cast<uint8_t>(std::min(light, 255.0f) * exposure_at(time));
+        }
+    }
+    return clip;
+}
+
+// Five by five stones that stand on a corner, laid from the middle outward.
+LogoPoint mosaic(float x, float y) {
+    constexpr float STONE = 22, RISE = 24;
+    const float across = (x + y + RISE) / STONE, along = (x - y - RISE) / STONE;
+    const float column = std::round(across), row = std::round(along);
+    if (std::max(std::abs(column), std::abs(row)) > 2) return {};
+    const float inside = 0.44f - std::max(std::abs(across - column), std::abs(along - row));
+    const float ring = std::abs(column) + std::abs(row);
+    return {ease(inside * 14) * (210 - 30 * ring - 40 * (across - column)), 0.03f + 0.07f * ring};
+}
+
+// A glowing ring, drawn clockwise from the top.
+LogoPoint halo(float x, float y) {
+    const float off = std::abs(std::hypot(x, y) - 76);
+    return {190 * ease((3 - off) / 2) + 70 * ease(1 - off / 16), 0.25f - 0.22f * std::atan2(x, y) / PI};
+}
+
+Clip make_publisher_clip() {
+    Clip clip = make_logo_clip(mosaic, "Tessary", 72, {.size = 26, .spacing = 0.3f}, LAGOON);
+    add_chime({1046.5f, 783.99f, 1318.51f}, clip);
+    return clip;
+}
+
+Clip make_maker_clip() {
+    Clip clip = make_logo_clip(halo, "ORX", 17, {.size = 34, .weight = 1.2f}, EMBERS);
+    add_chime({146.83f, 220.0f, 349.23f, 293.66f}, clip);
+    return clip;
 }
 
 // The frame's number is in the translation's x, where a test can find it.
@@ -106,10 +169,10 @@ Bytes make_camera_file() {
 }  // namespace
 
 Clip make_star_clip(int height, bool with_sound) {
-    Clip clip{.width = WIDTH, .height = height, .palette = dawn_palette()};
+    Clip clip{.width = WIDTH, .height = height, .palette = palette_through(DAWN)};
     std::vector<SkyPoint> sky = make_sky();
     for (int frame = 0; frame < CLIP_FRAMES; frame++) clip.frames.push_back(draw_frame(sky, height, frame));
-    if (with_sound) clip.sound = make_chime(clip.sound_rate, clip.sound_rate * CLIP_FRAMES / clip.frame_rate);
+    if (with_sound) add_chime({293.66f, 440.0f, 659.26f, 739.99f, 1174.66f}, clip);  // up a major ninth chord
     return clip;
 }
 
@@ -117,7 +180,9 @@ void add_movies(Game& game) {
     const std::string folder = "data/movies/", clip = folder + "star.avi";
     game.files[clip] = encode_avi(make_star_clip(224, true));
     game.files[folder + "silent.avi"] = encode_avi(make_star_clip(240, false));
-    for (const char* stem : {"tessarylogo", "orxlogo", "explode", "ending2", "ending3"})
+    game.files[folder + "tessarylogo.avi"] = encode_avi(make_publisher_clip());
+    game.files[folder + "orxlogo.avi"] = encode_avi(make_maker_clip());
+    for (const char* stem : {"explode", "ending2", "ending3"})
         game.links[folder + stem + ".avi"] = clip;
 
     Bytes camera = make_camera_file();

@@ -1,4 +1,5 @@
-// The sample game's movies: one clip under every name that the game asks for, and the field movies' camera files.
+// The sample game's movies: the two logos, one clip under every other name that the game asks for, and the field
+// movies' camera files.
 #pragma once
 
 #include "sample/formats/avi.h"
