@@ -100,11 +100,12 @@ const char* header_fault(const TexHeader& header) {
     if (header.palette_count < 0) return "IMPOSSIBLE PALETTE";
     if (!header.paletted) return masks_sound(header) ? nullptr : "IMPOSSIBLE COLOUR MASKS";
 
-    // A row may be longer than a short palette, but not than both it and the reach of an index.
+    // A row may be longer than a short palette, but not than both it and the reach of an index. The same
+    // bound holds for the rows: a texture cut from an image counts all of its palettes, even if it keeps only one.
     int32_t longest_row = std::max(header.palette_entry_count, 256);
     bool palette_sound = header.palette_entry_count >= 1 && in_range(header.entries_per_palette, 1, longest_row) &&
                          in_range(header.palette_row_length, 0, longest_row) &&
-                         header.palette_count <= header.palette_entry_count;
+                         header.palette_count <= longest_row;
     return palette_sound ? nullptr : "IMPOSSIBLE PALETTE";
 }
 

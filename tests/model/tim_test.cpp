@@ -70,6 +70,15 @@ TEST_F(Tim, RegionsAreCutAndPaddedWithOnePalette) {
     EXPECT_FALSE(tim_to_texture_set(*load({16}), "a")) << "no pixels";
 }
 
+TEST_F(Tim, ATextureWithOneOfManyPalettesCanBeSavedAndLoaded) {
+    auto tim = load({4, 4, std::vector<uint32_t>(16), palette({RED}, 32 * 16)});
+    tim->single_palette = 31;
+    ASSERT_TRUE(d3d_texset_save("a.tex", *tim_to_texture_set(*tim, "a")));
+    auto set = d3d_texset_load({}, "a.tex");
+    ASSERT_TRUE(set);
+    EXPECT_EQ(std::pair(set->palette_count, set->format.palette.size()), std::pair(32, size_t{16}));
+}
+
 TEST_F(Tim, DirectColoursKeepTheirLayout) {
     auto set = tim_to_texture(2, 0, 1, 2, *load({16, 3, {1, 0, RED, 1, 1, GREEN}}), "a");
     EXPECT_EQ(set->pixels, (Bytes{0x1F, 0, 0xE0, 3}));
