@@ -71,6 +71,10 @@ CreditsFonts credits_fonts_load() {
     return fonts;
 }
 
+void credits_load_tagline(CreditsFonts& fonts) {
+    fonts[FONT_PLAIN] = credits_picture_load("comesoon.tim", BlendMode::None);
+}
+
 void credits_draw_text(const CreditsLine& line, int y, const CreditsView& view, const CreditsFonts& fonts) {
     const TextStyle& style = CREDITS_TEXT_STYLES[line.style + view.shift * STYLES_OF_A_SIZE];
     const int shift = size_shift(line, view), width = CELL_WIDTH >> shift, height = CELL_HEIGHT >> shift;

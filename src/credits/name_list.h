@@ -27,4 +27,5 @@ enum CreditsFontSlot { FONT_PLAIN, FONT_UA, FONT_UB, FONT_SMALL, FONT_CLOSING_PI
 using CreditsFonts = std::array<CreditsPicture, FONT_SLOT_COUNT>;
 
 CreditsFonts credits_fonts_load();
+void credits_load_tagline(CreditsFonts& fonts);  // a "coming soon" picture, in place of the first font
 void credits_draw_text(const CreditsLine& line, int y, const CreditsView& view, const CreditsFonts& fonts);
