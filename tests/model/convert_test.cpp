@@ -67,6 +67,17 @@ TEST(Builder, GroupsComeByKindBlendModeAndTexture) {
     EXPECT_EQ(std::tie(states[4].values, states[4].texture_number), std::tuple(0x3820E, 2));
 }
 
+TEST(Builder, AGroupIsSplitBeforeItsVertexNumbersOverflow) {
+    constexpr size_t FITTING = 0x10000 / 3;
+    auto model = plyp_create(true, VertexType::Lit);
+    plyp_build_from_sources(std::vector<Vec3>(1), std::vector<SourcePolygon>(FITTING + 1),
+                            std::vector<PolygonSurface>(FITTING + 1), *model);
+    const PolygonBuildLists& lists = *model->build_lists;
+    ASSERT_EQ(lists.groups.size(), 2u);
+    EXPECT_EQ(std::tuple(lists.groups[1].first_polygon, lists.groups[1].first_vertex, lists.polygons.back().vertices[2]),
+              std::tuple(FITTING, 3 * FITTING, 2));
+}
+
 TEST_F(BuildMode, AModelIsMadeFromItsSourcesAndLoadsAgainWithoutThem) {
     write("a.rsd", sample::encode_rsd("a", {"t.tim"}));
     write("a.ply", TWO_QUADS);
