@@ -182,8 +182,7 @@ void add_movies(Game& game) {
     game.files[folder + "silent.avi"] = encode_avi(make_star_clip(240, false));
     game.files[folder + "tessarylogo.avi"] = encode_avi(make_publisher_clip());
     game.files[folder + "orxlogo.avi"] = encode_avi(make_maker_clip());
-    for (const char* stem : {"explode", "ending2", "ending3"})
-        game.links[folder + stem + ".avi"] = clip;
+    for (const char* stem : {"explode", "ending2", "ending3"}) game.links[folder + stem + ".avi"] = clip;
 
     Bytes camera = make_camera_file();
     using Names = std::span<const std::string_view>;

@@ -104,8 +104,7 @@ const char* header_fault(const TexHeader& header) {
     // bound holds for the rows: a texture cut from an image counts all of its palettes, even if it keeps only one.
     int32_t longest_row = std::max(header.palette_entry_count, 256);
     bool palette_sound = header.palette_entry_count >= 1 && in_range(header.entries_per_palette, 1, longest_row) &&
-                         in_range(header.palette_row_length, 0, longest_row) &&
-                         header.palette_count <= longest_row;
+                         in_range(header.palette_row_length, 0, longest_row) && header.palette_count <= longest_row;
     return palette_sound ? nullptr : "IMPOSSIBLE PALETTE";
 }
 

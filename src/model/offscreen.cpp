@@ -5,6 +5,7 @@
 #include "graphics/draw.h"
 #include "graphics/state.h"
 #include "model/projection.h"
+#include "model/render_sets.h"
 
 namespace {
 
@@ -87,6 +88,7 @@ void gfx_offscreen_slots_draw(RenderPass pass, std::span<OffscreenSlot> slots, E
 
 void gfx_offscreen_slot_release(OffscreenSlot& slot) {
     slot.state = OffscreenState::Free;
+    gpu_unbind_texture(slot.batch.get());
     slot.batch.reset();
 }
 

@@ -21,12 +21,12 @@ struct OffscreenScene {
     int frame = 0;
     Animation* animation = nullptr;
     Skeleton* skeleton = nullptr;
-    AnimTransform placement;
-    MATRIX world;
+    AnimTransform placement = {};
+    MATRIX world = {};
 
     // How it is seen
-    OffscreenRect area;
-    OffscreenRect viewport;  // all 0: the area
+    OffscreenRect area = {};
+    OffscreenRect viewport = {};  // all 0: the area
     int projection_offset_x = 0, projection_offset_y = 0;
     float aspect_height = 0;
 

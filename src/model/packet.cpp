@@ -188,7 +188,7 @@ void gpu_emit_poly_ft4_screen(uint32_t colour, const std::array<GpuTexturedCorne
 
 void gpu_bind_texture(GpuKind kind, int set_index, SfxBatch* batch) {
     GpuRenderSet* set = gpu_render_set(settings.alternate_set ? GPU_SET_ALTERNATE : set_index);
-    if (!set || size_t(kind) >= LAYOUTS.size()) return;
+    if (!set || !batch || size_t(kind) >= LAYOUTS.size()) return;
     if (const KindLayout& layout = LAYOUTS[size_t(kind)]; layout.textured()) set->batches[layout.batch] = batch;
 }
 

@@ -2,6 +2,7 @@
 
 #include "graphics/draw.h"
 #include "graphics/state.h"
+#include "model/render_sets.h"
 #include "model/tim.h"
 
 namespace {
@@ -107,6 +108,7 @@ RenderListEntry* use_entry(int index, RenderList* list) {
 }  // namespace
 
 RenderList::~RenderList() {
+    for (const RenderListEntry& entry : entries) gpu_unbind_texture(entry.batch.get());
     if (owner) *owner = nullptr;
 }
 

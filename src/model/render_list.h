@@ -57,7 +57,7 @@ struct RenderList {
 
     RenderList() = default;
     RenderList(const RenderList&) = delete;
-    ~RenderList();  // clears the owner's pointer
+    ~RenderList();  // clears the owner's pointer, and takes its batches out of the packets' render sets
 };
 
 struct RenderSetConfig {

@@ -47,7 +47,8 @@ void gpu_free_render_sets();
 GpuRenderSet* gpu_render_set(int index);  // null when there is no such set
 void gpu_flush_render_sets(GpuFlushPhase phase);
 
-// From now on the set's textured packets of that kind go to `batch`; the sprites share POLY_FT4's. The batch's owner
-// draws it, and calls gpu_unbind_texture before freeing it while the sets live on.
+// From now on the set's textured packets of that kind go to `batch`; the sprites share POLY_FT4's. Null leaves the
+// binding as it is. The batch's owner draws it, and calls gpu_unbind_texture before freeing it while the sets live on;
+// render lists and offscreen slots do so for theirs.
 void gpu_bind_texture(GpuKind kind, int set_index, SfxBatch* batch);
 void gpu_unbind_texture(const SfxBatch* batch);

@@ -74,8 +74,9 @@ TEST(Builder, AGroupIsSplitBeforeItsVertexNumbersOverflow) {
                             std::vector<PolygonSurface>(FITTING + 1), *model);
     const PolygonBuildLists& lists = *model->build_lists;
     ASSERT_EQ(lists.groups.size(), 2u);
-    EXPECT_EQ(std::tuple(lists.groups[1].first_polygon, lists.groups[1].first_vertex, lists.polygons.back().vertices[2]),
-              std::tuple(FITTING, 3 * FITTING, 2));
+    EXPECT_EQ(
+        std::tuple(lists.groups[1].first_polygon, lists.groups[1].first_vertex, lists.polygons.back().vertices[2]),
+        std::tuple(FITTING, 3 * FITTING, 2));
 }
 
 TEST_F(BuildMode, AModelIsMadeFromItsSourcesAndLoadsAgainWithoutThem) {

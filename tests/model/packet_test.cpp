@@ -183,6 +183,7 @@ TEST_F(Packets, BindingsFollowTheAlternateSetAndCanBeTakenBack) {
     gpu_use_alt_translucent_set(true);
     gpu_bind_texture(GpuKind::PolyFT4, 2, quads.get());
     gpu_bind_texture(GpuKind::PolyF4, GPU_SET_ADD, quads.get());
+    gpu_bind_texture(GpuKind::PolyFT4, 2, nullptr);
     gpu_use_alt_translucent_set(false);
     gpu_bind_texture(GpuKind::PolyFT4, 2, triangles.get());
     const GpuRenderSet& alternate = *gpu_render_set(GPU_SET_ALTERNATE);

@@ -2,6 +2,9 @@
 #include "model/render_list.h"
 
 #include "graphics/draw.h"
+#include "graphics/state.h"
+#include "model/offscreen.h"
+#include "model/render_sets.h"
 #include "sample/formats/sprites.h"
 #include "tests/model/model_files.h"
 
@@ -77,6 +80,24 @@ TEST_F(RenderLists, AFullSetLoadsNothingAndFreedSlotsAreUsedAgain) {
     set.reset();
     EXPECT_FALSE(second || third);
     EXPECT_FALSE(render_set_create(2, RenderSetConfig{.make_instance_pool = false}, ctx));
+}
+
+TEST_F(RenderLists, FreedListsAndOffscreenSlotsLeaveNoBindingBehind) {
+    write_texture("t.tex", sample::WHITE);
+    const RenderListDescriptor texture[] = {{OPAQUE | ENTRY_TEXTURE | ENTRY_PER_FRAME, 1, "t.tim"}};
+    render_list_load_once(texture, {}, first, set.get());
+    OffscreenSlot copy;
+    copy.batch = gfx_offscreen_build({.area = {0, 0, 8, 8}, .batch_kind = BatchKind::TexturedTriangle2d}, ctx);
+
+    gpu_create_render_sets(nullptr, *ctx.gfx->sfx_pool);
+    gpu_bind_texture(GpuKind::PolyFT4, GPU_SET_OPAQUE, render_list_get_texture(0, first));
+    gpu_bind_texture(GpuKind::PolyFT3, GPU_SET_OPAQUE, copy.batch.get());
+    const auto& bound = gpu_render_set(GPU_SET_OPAQUE)->batches;
+    render_set_release_key(0, *set);
+    EXPECT_TRUE(!bound[GPU_BATCH_FT4] && bound[GPU_BATCH_FT3]);
+    gfx_offscreen_slot_release(copy);
+    EXPECT_FALSE(bound[GPU_BATCH_FT3]);
+    gpu_free_render_sets();
 }
 
 TEST_F(RenderLists, FlagsChooseWhatIsLoadedAndInWhichPassItIsDrawn) {
