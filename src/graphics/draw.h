@@ -11,6 +11,11 @@
 //     }
 //
 // The main loop presents it. A null drawable, batch or state makes a call do nothing.
+//
+// Entering a pass, even the current one, renews all states: the 3-D pass starts opaque, the 2-D pass additive and
+// without depth writes. A batch or model of BlendMode::None leaves blending as it finds it, which is how a whole model
+// is made translucent. So draw what is opaque in the 3-D pass, before any blended batch, or call
+// gfx_set_blend_mode(BlendMode::None) first.
 #pragma once
 
 #include <array>

@@ -1,5 +1,6 @@
 // Rectangles on the screen, and the second way to fill a batch: screen quads hang on its drawable as instances and are
 // drawn one by one, newest first, by gfx_draw_batch_drawable. They need a batch made with rsd_options_init_sprite.
+// In the 3-D pass the batch's blend mode is not applied: the quads come out opaque.
 #pragma once
 
 #include <array>

@@ -6,7 +6,7 @@
 namespace {
 
 // What becomes of a group.
-enum class Route { Skip, Draw, Defer, Sort };
+enum class Route { Skip, Draw, DrawUnblended, Defer, Sort };
 
 struct Walk {
     const WalkOps& ops;
@@ -27,7 +27,6 @@ RenderState* state_of(const Drawable& drawable, int index, const WalkOps& ops) {
     return drawable.use_states ? drawable.own_state(index) : nullptr;
 }
 
-// Screen quads share one group's vertices, so they can't wait in the deferred queue.
 bool draws_quads(const Drawable& drawable) {
     const InstanceBlock* newest = gfx_instance_list_current(drawable.instances);
     return newest && newest->kind == InstanceKind::Quad;
@@ -43,8 +42,18 @@ Route route_of(const GroupDraw& group, const Walk& walk) {
     if (pass != RenderPass::Scene3d && pass != RenderPass::Overlay2d && pass != RenderPass::Immediate)
         return Route::Skip;
     if (walk.ctx.depth_sort_enabled && state->depth_sort && !walk.ops.execute_buffers) return Route::Sort;
-    return pass == RenderPass::Scene3d && state->translucent() && !draws_quads(group.drawable) ? Route::Defer
-                                                                                               : Route::Draw;
+    if (pass != RenderPass::Scene3d || !state->translucent()) return Route::Draw;
+    // Screen quads share one group's vertices, so they can't wait in the deferred queue.
+    return draws_quads(group.drawable) ? Route::DrawUnblended : Route::Defer;
+}
+
+void apply_state(RenderState* state, Route route, const Walk& walk) {
+    if (route == Route::Defer || walk.ops.execute_buffers) return;
+    if (route != Route::DrawUnblended) return gfx_apply_state_block(state, walk.ctx);
+    // Blending that was switched on here would stay on for all the opaque drawing that follows.
+    RenderState unblended = *state;
+    plyp_set_blend_mode(false, BlendMode::None, unblended);
+    gfx_apply_state_block(&unblended, walk.ctx);
 }
 
 bool has_geometry(const GroupDraw& group, const Walk& walk) {
@@ -122,7 +131,7 @@ void walk_groups(Drawable* drawable, const Walk& walk) {
         Route route = route_of(group, walk);
         if (route == Route::Skip) continue;
         if (group.state && walk.ops.restore_texture && !walk.ops.restore_texture(*group.state, walk.ctx)) return;
-        if (route != Route::Defer && !walk.ops.execute_buffers) gfx_apply_state_block(group.state, walk.ctx);
+        apply_state(group.state, route, walk);
         if (drawable->matrices && walk.ops.load_view) walk.ops.load_view(*drawable->matrices, walk.ctx);
 
         if (drawable->instances.active) {

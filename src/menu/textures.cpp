@@ -77,11 +77,7 @@ RsdLoadOptions batch_options(BlendMode blend_mode, uint32_t render_flags) {
 }
 
 MenuBatch create_batch(bool clip, BatchKind kind, const RsdLoadOptions& options, std::string_view file = "") {
-    MenuBatch batch = d3d_sfx_batch_create(clip, kind, options, file, *eng_context_get()->gfx->sfx_pool);
-    // An opaque state leaves blending as it finds it, but these are drawn right after the additive fills.
-    if (batch && options.blend_mode == BlendMode::None)
-        for (RenderState& state : batch->drawable->states) state.set(STATE_BLEND, false);
-    return batch;
+    return d3d_sfx_batch_create(clip, kind, options, file, *eng_context_get()->gfx->sfx_pool);
 }
 
 MenuBatch load_batch(const std::string& file, BlendMode blend_mode, uint32_t render_flags) {

@@ -39,21 +39,6 @@ TEST(DrawnModels, InstancesOfALitBoxShowTheirFrontsAndHideEachOther) {
     EXPECT_EQ(picture.at(320, 100), 0);
 }
 
-TEST(DrawnModels, TranslucentScreenQuadsBlendInThe3dPassToo) {
-    TestScreen screen;
-    auto batch = d3d_sfx_batch_create(BatchKind::FlatQuad2d, rsd_options_init_sprite(BlendMode::Add), {}, screen.ctx);
-    screen.frame(
-        [&] {
-            d3d_sfx_quad_flat({10, 10, 20, 20}, 0xFFFF0000, 0.5, batch.get());
-            d3d_sfx_quad_flat({20, 10, 20, 20}, 0xFF0000FF, 0.5, batch.get());
-            gfx_draw_batch_drawable(batch.get(), screen.ctx);
-        },
-        {});
-    VideoPicture picture = screen.picture();
-    EXPECT_EQ(std::tuple(picture.at(15, 20), picture.at(25, 20), picture.at(35, 20)),
-              std::tuple(0xF800, 0xF81F, 0x001F));
-}
-
 TEST(DrawnModels, ABatchMayOutliveTheGraphics) {
     std::unique_ptr<SfxBatch> batch;
     {

@@ -33,6 +33,14 @@ TEST_P(Palettes, EachPrimitiveHasItsRowAndThatRowsKey) {
     EXPECT_FALSE(stage.log.has("TEXTURE LOADED"));
 }
 
+TEST_P(Palettes, ARowThatIsNotThereIsNotLoaded) {
+    VideoPicture picture = draw_rows();
+    for (int row : {-1, 2}) EXPECT_FALSE(gfx_select_palette_row(row, batch->state.texture.get()));
+    d3d_palette_select(-2, &batch->state);
+    EXPECT_EQ(batch->state.texture->palette_index, 0);
+    EXPECT_EQ(draw_rows().pixels, picture.pixels);
+}
+
 TEST_P(Palettes, WrittenColoursShowAndSurviveALossOfAllSurfaces) {
     draw_rows();
     const uint32_t colours[] = {0xFF00FF00, 0xFFFFFFFF};
@@ -121,6 +129,40 @@ TEST(Picture, EachBlendModeGivesTheComputedColour) {
             EXPECT_NEAR(shown[c] + 3, std::min(blend(SOURCE[c], UNDER[c]), 255.0), 5) << int(mode) << " " << c;
         }
     }
+}
+
+TEST(Picture, AnOpaqueBatchTakesTheBlendingOfItsPass) {
+    Stage stage;
+    auto batch = stage.batch(BatchKind::FlatQuad2d);
+    auto square_at = [&](int x) {
+        d3d_sfx_batch_add_rect({.area = {x, 0, 10, 10}, .colour = 0xFF00FF00}, batch.get());
+        d3d_sfx_batch_draw(batch.get(), stage.ctx);
+        d3d_sfx_batch_clear(batch.get());
+    };
+    stage.frame([&] { square_at(0); },
+                [&] {
+                    square_at(10);
+                    gfx_set_blend_mode(BlendMode::None, stage.ctx);
+                    square_at(20);
+                });
+    VideoPicture picture = stage.picture();
+    EXPECT_EQ(std::tuple(picture.at(5, 5), picture.at(15, 5), picture.at(25, 5)), std::tuple(GREEN, WHITE, GREEN));
+}
+
+TEST(Picture, ScreenQuadsKeepTheirTextureButBlendOnlyInThe2dPass) {
+    Stage stage;
+    auto adding = stage.batch(BatchKind::TexturedQuad2d, BlendMode::Add, quarters_file());
+    auto opaque = stage.batch(BatchKind::FlatQuad2d);
+    auto quad_into = [&](int x, SfxBatch* batch) {
+        d3d_sfx_batch_reset(batch);
+        d3d_sfx_quad_textured_tinted({x, 0, 32, 32}, {0, 0, 32, 32}, 0xFF00FF00, 0, 0.5, 1, batch);
+        gfx_draw_batch_drawable(batch, stage.ctx);
+    };
+    stage.frame([&] { quad_into(0, adding.get()), quad_into(40, opaque.get()); }, [&] { quad_into(80, adding.get()); });
+    VideoPicture picture = stage.picture();
+    EXPECT_EQ(quarters_at(picture, 0, 0), (Quarters{GROUND, 0, GREEN, 0}));
+    EXPECT_EQ(picture.at(50, 10), GREEN) << "blending has been left on";
+    EXPECT_EQ(quarters_at(picture, 80, 0), (Quarters{GROUND, GROUND, WHITE, GROUND}));
 }
 
 // The eye looks along z; at distance z a unit is 240 / z pixels.
