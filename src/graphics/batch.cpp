@@ -161,11 +161,7 @@ void d3d_sfx_batch_set_matrix(bool by_reference, const MATRIX& matrix, SfxBatch*
 
 bool d3d_sfx_batch_palette_write(int first, int count, std::span<const uint32_t> colours, int destination,
                                  SfxBatch* batch) {
-    if (!batch || !batch->state.texture) return false;
-    TextureObject& texture = *batch->state.texture;
-    bool stored = gfx_store_palette_entries(first, count, colours, destination, texture.palette.get(), &texture);
-    texture.palette_index = -1;  // so that the row in use is loaded again too
-    return stored;
+    return batch && d3d_texture_palette_write(first, count, colours, destination, batch->state.texture.get());
 }
 
 void d3d_sfx_chunk_half_texel(SfxChunk& chunk, const EngineContext& ctx) {

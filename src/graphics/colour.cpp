@@ -25,6 +25,8 @@ FloatColour gfx_colour_to_unit(const FloatColour& colour) {
     return {colour.blue * STEP, colour.green * STEP, colour.red * STEP, colour.alpha * STEP};
 }
 
+FloatColour gfx_unit_colour(uint32_t colour) { return gfx_colour_to_unit(gfx_colour_from_bytes(colour)); }
+
 uint32_t gfx_colour_to_bytes(const FloatColour& unit) {
     auto byte = [](float channel) { return float_to_int(channel * 255.0); };
     return colour_argb(byte(unit.alpha), byte(unit.red), byte(unit.green), byte(unit.blue));

@@ -27,6 +27,7 @@ struct FloatColour {
 
 FloatColour gfx_colour_from_bytes(uint32_t colour);         // 0..255
 FloatColour gfx_colour_to_unit(const FloatColour& colour);  // 0..255 to 0..1
+FloatColour gfx_unit_colour(uint32_t colour);               // both steps
 uint32_t gfx_colour_to_bytes(const FloatColour& unit);      // truncates
 
 // These write red, green and blue of `out`, rounded to the nearest, and keep its alpha.

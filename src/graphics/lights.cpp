@@ -7,8 +7,6 @@
 
 namespace {
 
-FloatColour unit_colour(uint32_t colour) { return gfx_colour_to_unit(gfx_colour_from_bytes(colour)); }
-
 // White, which changes nothing, stands for no tint.
 uint32_t light_colour(bool ambient_floor, uint32_t tint, const MATRIX& prepared, const LightVertex& vertex) {
     if (!vertex.normal) return vertex.base_packed;
@@ -33,28 +31,16 @@ uint32_t fog_at_depth(float z, const Fog& fog) {
     return fog.ramp[std::clamp(step, 0L, 255L)];
 }
 
-void put_fog(const Fog& fog, Vertex& vertex) {
-    switch (fog.mode) {
-    case FogMode::Off: vertex.specular = COLOUR_BLACK; break;
-    case FogMode::Constant: vertex.specular = fog.colour; break;
-    case FogMode::PerObject: vertex.specular = fog.value; break;
-    case FogMode::PerVertex:
-        if (fog.matrix) vertex.specular = fog_at_depth(mat_transform_row_z(*fog.matrix, vertex_position(vertex)), fog);
-        break;
-    case FogMode::Untouched: break;
-    }
-}
-
 }  // namespace
 
-Light light_create(uint32_t colour, const Vec3& direction) { return {colour, direction, unit_colour(colour)}; }
+Light light_create(uint32_t colour, const Vec3& direction) { return {colour, direction, gfx_unit_colour(colour)}; }
 
 LightSet light_set_create(const Light& first, const Light& second, const Light& third, uint32_t ambient) {
     LightSet set;
     set.lights = {first, second, third};
     set.ambient = ambient;
     set.ambient_colour = gfx_colour_from_bytes(ambient);
-    set.ambient_unit = unit_colour(ambient);
+    set.ambient_unit = gfx_unit_colour(ambient);
     light_set_update(set);
     return set;
 }
@@ -137,19 +123,36 @@ uint32_t d3d_light_colour_capped_ambient(uint32_t tint, const MATRIX& prepared, 
     return light_colour(true, tint, prepared, vertex);
 }
 
+void d3d_fog_value_update(LightSet& set) {
+    if (set.fog.mode == FogMode::PerObject) set.fog.value = fog_at_depth(set.fog.object_depth, set.fog);
+}
+
+void d3d_fog_vertex(const LightSet& set, Vertex& vertex) {
+    const Fog& fog = set.fog;
+    switch (fog.mode) {
+    case FogMode::Off: vertex.specular = COLOUR_BLACK; break;
+    case FogMode::Constant: vertex.specular = fog.colour; break;
+    case FogMode::PerObject: vertex.specular = fog.value; break;
+    case FogMode::PerVertex:
+        if (fog.matrix) vertex.specular = fog_at_depth(mat_transform_row_z(*fog.matrix, vertex_position(vertex)), fog);
+        break;
+    case FogMode::Untouched: break;
+    }
+}
+
 void d3d_light_drawable(Drawable* drawable, LightSet* set) {
     if (!drawable || !set) return;
     bool lighting = set->flags & LIGHT_LIGHTING, fog = set->flags & LIGHT_FOG;
     bool ambient_floor = set->flags & LIGHT_AMBIENT_FLOOR;
     uint32_t tint = set->flags & LIGHT_TINT ? set->tint : COLOUR_WHITE;
-    if (fog && set->fog.mode == FogMode::PerObject) set->fog.value = fog_at_depth(set->fog.object_depth, set->fog);
+    if (fog) d3d_fog_value_update(*set);
 
     d3d_mesh_groups_visit(drawable, [&](GroupVertices& view) {
         if (view.light_vertices.empty()) return;
         for (size_t i = 0; i < view.vertices.size(); i++) {
             Vertex& vertex = view.vertices[i];
             if (lighting) vertex.colour = light_colour(ambient_floor, tint, set->prepared, view.light_vertices[i]);
-            if (fog) put_fog(set->fog, vertex);
+            if (fog) d3d_fog_vertex(*set, vertex);
         }
     });
 }

@@ -74,5 +74,9 @@ uint32_t d3d_light_colour_ambient(const MATRIX& prepared, const LightVertex& ver
 uint32_t d3d_light_colour_capped(uint32_t tint, const MATRIX& prepared, const LightVertex& vertex);
 uint32_t d3d_light_colour_capped_ambient(uint32_t tint, const MATRIX& prepared, const LightVertex& vertex);
 
+// Fog by the set's mode: the update once for an object, then each of its vertices.
+void d3d_fog_value_update(LightSet& set);
+void d3d_fog_vertex(const LightSet& set, Vertex& vertex);
+
 // Every driver's light_drawable.
 void d3d_light_drawable(Drawable* drawable, LightSet* set);

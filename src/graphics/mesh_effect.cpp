@@ -9,7 +9,6 @@ namespace {
 
 using enum MeshEffectKind;
 
-FloatColour unit_colour(uint32_t colour) { return gfx_colour_to_unit(gfx_colour_from_bytes(colour)); }
 float weight_of(const MeshEffect& effect) { return effect.amount() / 255.0f; }
 bool is_palette_kind(MeshEffectKind kind) {
     return kind == PaletteFade || kind == PaletteDarken || kind == PaletteTint;
@@ -152,14 +151,15 @@ void d3d_mesh_colours_save(Drawable* drawable) {
 }
 
 void d3d_mesh_modulate_all(uint32_t colour, Drawable* drawable) {
-    const FloatColour unit = unit_colour(colour);
+    const FloatColour unit = gfx_unit_colour(colour);
     d3d_mesh_group_vertices_apply(
-        [&](int, Vertex& vertex) { d3d_colour_modulate(unit_colour(vertex.colour), unit, vertex.colour); }, drawable);
+        [&](int, Vertex& vertex) { d3d_colour_modulate(gfx_unit_colour(vertex.colour), unit, vertex.colour); },
+        drawable);
 }
 
 void d3d_mesh_add_colour_all(const FloatColour& unit, Drawable* drawable) {
     d3d_mesh_group_vertices_apply(
-        [&](int, Vertex& vertex) { d3d_colour_add_clamped(unit_colour(vertex.colour), unit, vertex.colour); },
+        [&](int, Vertex& vertex) { d3d_colour_add_clamped(gfx_unit_colour(vertex.colour), unit, vertex.colour); },
         drawable);
 }
 

@@ -20,7 +20,7 @@ enum class DriverNeeds { Nothing, Display, DisplayAndDevice };
 
 struct DriverChoice {
     const char* name;
-    bool (*ops_fill)(EngineContext&);  // null: not part of this program
+    bool (*ops_fill)(EngineContext&);
     DriverNeeds needs;
     bool uses_3d_device;
 };
@@ -92,7 +92,6 @@ bool eng_graphics_init(EngineContext& ctx) {
     auto type = static_cast<size_t>(ctx.driver_type);
     if (type >= std::size(DRIVERS)) return fail("there is no such driver");
     const DriverChoice& driver = DRIVERS[type];
-    if (!driver.ops_fill) return fail(eng_format("the %s driver is not part of this program", driver.name));
     if (!driver.ops_fill(ctx)) return fail(eng_format("the %s driver offers no operations", driver.name));
     if (!driver.uses_3d_device) ctx.want_3d_device = false;
     if (!ctx.use_primary_display) ctx.fullscreen = true;
