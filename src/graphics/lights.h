@@ -12,6 +12,7 @@
 struct Drawable;
 struct PolygonGroup;
 struct PolygonModel;
+struct Vertex;
 
 struct Light {
     uint32_t colour = 0;
