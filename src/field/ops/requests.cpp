@@ -38,7 +38,7 @@ Turn fop_minigame() {
 }
 
 Turn fop_game_over() {
-    fld_request_raise(REQ_GAME_OVER, app_mode_request_arg);
+    if (!fld_request_pending()) fld_request_raise(REQ_GAME_OVER, app_mode_request_arg);
     return again();
 }
 
@@ -73,10 +73,12 @@ Turn fop_tutorial() {
 
 Turn fop_menu() {
     int code = arg(0), argument = arg(1);
-    // A looping movie holds its request for as long as it plays.
-    if (code == REQ_MOVIE_CLOSE && app_mode_request == REQ_MOVIE_PLAY) fld_request_finish();
-
     auto progress = fld_request_wait(code, argument);
+    if (progress == Waiting && code == REQ_MOVIE_CLOSE && app_mode_request == REQ_MOVIE_PLAY) {
+        // A looping movie holds its request for as long as it plays. The windows over it stay open.
+        fld_request_finish();
+        fld_request_wait(code, app_mode_request_arg);
+    }
     if (progress == Served) fld_party_list_sync();
     if (progress != Raised) return next_when(progress == Served);
 
