@@ -28,10 +28,8 @@ void moved_by_script(const FieldModel& model) {
 
 void fent_anim_step(FieldModel& model) {
     int index = fld_model_index(model);
-    if (model.anim != fent_model_current_anim(index)) {
-        fent_model_anim_set(index, model.anim);
-        model.anim_frame = 0;
-    }
+    // In place of an animation that the model lacks its last one plays on, so that a script that waits sees an end.
+    if (model.anim != fent_model_current_anim(index) && fent_model_anim_set(index, model.anim)) model.anim_frame = 0;
     if (!fld_frame_is_late() || index != fld_map_settings.logic_only_model) model.anim_frame += model.anim_speed;
 
     bool loops = fent_is_steered(model);

@@ -22,6 +22,12 @@ void start_turn(FieldModel& model, int direction) {
     fld_turn_start(model, direction, TURN_SHORTEST, TURN_FRAMES, CURVE_SMOOTH);
 }
 
+void put_on_target(FieldModel& model) {
+    Point32 place = {model.target.x, model.target.y, fld_whole_units(model.position).z};
+    fwalk_locate(model.triangle, place, {});
+    model.position = {place.x, place.y, place.z << FIELD_UNIT_SHIFT};
+}
+
 // `goal` is in whole units.
 void start_walk(FieldModel& model, Point32 goal, int frames) {
     model.visible = 1;
@@ -29,7 +35,7 @@ void start_walk(FieldModel& model, Point32 goal, int frames) {
     model.stop_distance = 0;
     model.target.x = goal.x << FIELD_UNIT_SHIFT;
     model.target.y = goal.y << FIELD_UNIT_SHIFT;
-    if (frames == 0) model.position = {model.target.x, model.target.y, model.position.z};
+    if (frames == 0) put_on_target(model);
 
     int distance = fent_direction_to(fld_whole_units(model.position), goal).distance;
     model.saved_speed = model.move_speed;
