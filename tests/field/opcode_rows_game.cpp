@@ -189,7 +189,7 @@ const Row REQUESTS[] = {
         DO(menu_raised(2, 0x201), MessageWindows[1].state = MESSAGE_IDLE, msgwin_print_states[1].owner = 255), AGAIN},
     {"70 00 04 00", run, NOTHING, AGAIN},          {"70 00 04 00", served, answered},
     {"21 03", AS_IS, DO(menu_raised(9, 1)), AGAIN}, {"21 03",       served, answered},
-    {"FF", AS_IS, DO(pending(26)), AGAIN},          {"FF",          busy,   NOTHING, AGAIN},
+    {"FF", AS_IS, DO(pending(26)), AGAIN},          {"FF",          busy,   DO(pending(26)), AGAIN},
     {"49 05 08 02", AS_IS, DO(menu_raised(8, 3)), AGAIN},
     {"49 00 09 00", AS_IS, DO(pending(9), fld.windows_reset_pending = true), REST},
     {"49 00 09 00", busy,  NOTHING, AGAIN},

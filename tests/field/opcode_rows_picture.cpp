@@ -54,7 +54,8 @@ const Row WINDOWS[] = {
     {"48 05 02 01 01 03 10", AS_IS, DO(opens(), fld.control_lock = 1), AGAIN},
     {"48 05 02 01 01 03 10", ended,
 
-        DO(temp(0x10, 3), fld.control_lock = window.cursor_on = true, window.cursor_x = 5, window.cursor_y = 54), AGAIN},
+        DO(temp(0x10, 3), fld.control_lock = window.cursor_on = true, window.cursor_x = 5, window.cursor_y = 54),
+        AGAIN},
     {"48 05 02 01 01 03 10", DO(nearly_closed(), fld.control_lock_saved = 2), DO(closed(), fld.control_lock = 2)},
     {"48 05 04 01 01 03 10", AS_IS, NOTHING},
     {"2E 02", AS_IS, NOTHING},

@@ -37,8 +37,9 @@ Turn fop_minigame() {
     return next_when(progress == Served);
 }
 
+// It waits for no other request: a map change or a looping movie must not let the game go on.
 Turn fop_game_over() {
-    if (!fld_request_pending()) fld_request_raise(REQ_GAME_OVER, app_mode_request_arg);
+    fld_request_raise(REQ_GAME_OVER, app_mode_request_arg);
     return again();
 }
 
