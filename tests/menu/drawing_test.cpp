@@ -30,12 +30,12 @@ const Case CASES[] = {
       "frame 19,28 8x14 from 56,224 8x16 row 0 z 0.5", "frame 10,28 8x14 from 0,224 8x16 row 0 z 0.5",
       "frame 10,20 8x8 from 0,208 8x8 row 0 z 0.5", "frame 19,20 8x8 from 24,208 8x8 row 0 z 0.5",
       "frame 10,42 8x8 from 32,200 8x8 row 0 z 0.5", "frame 19,42 8x8 from 56,200 8x8 row 0 z 0.5",
-      "shade 16,26 5x18 800058B0 80000080 80000050 80000020 z 0.51"},
+      "shade 16,26 5x18 FF0058B0 FF000080 FF000050 FF000020 z 0.51"},
      {"frame 174,140 9x4 from 0,224 8x4 row 0 z 0.5", "frame 174,166 9x4 from 16,236 8x4 row 0 z 0.5",
       "frame 183,144 4x22 from 28,240 4x8 row 0 z 0.5", "frame 170,144 4x22 from 0,236 4x8 row 0 z 0.5",
       "frame 170,140 4x4 from 0,232 4x4 row 0 z 0.5", "frame 183,140 4x4 from 12,232 4x4 row 0 z 0.5",
       "frame 170,166 4x4 from 16,228 4x4 row 0 z 0.5", "frame 183,166 4x4 from 28,228 4x4 row 0 z 0.5",
-      "shade 173,143 11x24 800058B0 80000080 80000050 80000020 z 0.51"}},
+      "shade 173,143 11x24 FF0058B0 FF000080 FF000050 FF000020 z 0.51"}},
     {"a translucent box in borrowed colours, then a plain one",
      [](L l) {
          win_colours_save();
@@ -46,8 +46,8 @@ const Case CASES[] = {
          win_colours_restore();
          win_box(l, {0, 0, 13, 13}, 0);
      },
-     {"shade 6,6 1x1 800058B0 80000080 80000050 80000020", "shade_half 6,6 1x1 1 2 3 4 z 0.5"},
-     {"shade 163,123 7x7 800058B0 80000080 80000050 80000020", "shade_half 163,123 7x7 1 2 3 4 z 0.5"},
+     {"shade 6,6 1x1 FF0058B0 FF000080 FF000050 FF000020", "shade_half 6,6 1x1 1 2 3 4 z 0.5"},
+     {"shade 163,123 7x7 FF0058B0 FF000080 FF000050 FF000020", "shade_half 163,123 7x7 1 2 3 4 z 0.5"},
      "shade"},
     {"a line and a grey box",
      [](L l) {
@@ -139,10 +139,10 @@ const Case CASES[] = {
          win_gauge(l, {{0, 0, 100, 2}, 1, 3, GAUGE_SECOND_GAIN, 2, 0x800080FF}, 0);
          win_gauge(l, {{0, 0, 100, 2}, 1, 0}, 0);
      },
-     {"shade 0,0 100x4 80500000 80000000 80500000 80000000", "shade 0,0 66x2 8000C850",
-      "shade 0,0 33x2 800080FF 800080FF 80C8C8C8 80C8C8C8"},
-     {"shade 160,120 100x3 80500000 80000000 80500000 80000000", "shade 160,120 66x2 8000C850",
-      "shade 160,120 33x2 800080FF 800080FF 80C8C8C8 80C8C8C8"}},
+     {"shade 0,0 100x4 FF500000 FF000000 FF500000 FF000000", "shade 0,0 66x2 FF00C850",
+      "shade 0,0 33x2 FF0080FF FF0080FF FFC8C8C8 FFC8C8C8"},
+     {"shade 160,120 100x3 FF500000 FF000000 FF500000 FF000000", "shade 160,120 66x2 FF00C850",
+      "shade 160,120 33x2 FF0080FF FF0080FF FFC8C8C8 FFC8C8C8"}},
     {"a scroll bar",
      [](L l) {
          win_scrollbar(l, {5, 20, 10, {0, 0, 10, 100}}, 0);
