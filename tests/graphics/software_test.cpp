@@ -384,6 +384,27 @@ TEST(SoftwareFrame, EveryFrameLiesInFrontOfTheOnesBefore) {
     }
 }
 
+TEST(SoftwareFrame, NoDepthReachesIntoTheFramesThatFollow) {
+    const struct {
+        BatchKind kind;
+        std::vector<Vertex> vertices;
+    } cases[] = {
+        // Where its cut corner is snapped to, the sliver's depth is below 0.
+        {FlatTriangle2d, {{100, 11, 0.95f}, {100, 10, 0.05f}, {-100, 10.9f, 0.05f}}},
+        // In the highest slice, which the first frame has, a depth of 1 would wrap around to the lowest.
+        {TexturedQuad2d, {{0, 0, 1}, {0, 32, 1}, {32, 0, 1}, {32, 32, 1}}},
+    };
+    for (const auto& c : cases) {
+        SoftwareStage stage;
+        gfx_set_viewport(0, 0, 200, 50, stage.ctx);  // another rectangle: the next clear is a real one
+        auto first = stage.batch(c.kind, None, c.kind == TexturedQuad2d ? quarters_file() : Bytes{}, RENDER_BLIT);
+        auto wall = stage.batch(FlatQuad2d);
+        EXPECT_NE(stage.show([&] { stage.draw_vertices(first.get(), c.vertices); }).at(20, 10), GROUND);
+        VideoPicture next = stage.show(wall.get(), {{.area = {0, 0, 200, 50}, .z = 0.9f}});
+        EXPECT_EQ(std::ranges::count(next.pixels, WHITE), 200 * 50) << &c - cases;
+    }
+}
+
 TEST(SoftwareFrame, ClearsAndPresentsExactlyTheirRectangles) {
     SoftwareStage stage;
     auto yellow_pixels = [&] {

@@ -65,7 +65,7 @@ Blit blit_of(BlitScale scale, const Vertex& first, const Vertex& last, const SwD
     const SpanTexture& texture = sw.span.texture;
     return {clip_axis(scale, {first.x, last.x}, {first.u, last.u}, texture.width, sw.view.left, sw.view.right),
             clip_axis(scale, {first.y, last.y}, {first.v, last.v}, texture.height, sw.view.top, sw.view.bottom),
-            sw_floor(first.z * Z_RESOLUTION) + sw.span.constant_z};
+            sw_floor(zbuf_within_slice(first.z * Z_RESOLUTION)) + sw.span.constant_z};
 }
 
 // A doubled texel is tested at its top left pixel only.

@@ -85,6 +85,7 @@ void finish_corner(const Gradient& gradient, const SwVertex& p0, const SwDriver&
         float value = float(p0.values[a] + dx * gradient.dx[a] + dy * gradient.dy[a]);
         corner.values[a] = a < ATTR_R ? value : value >= 0 ? std::min(value, 255.0f) : 0;
     }
+    corner.values[ATTR_Z] = zbuf_within_slice(corner.values[ATTR_Z]);  // the pixel may lie beside a sliver
     corner.x = float(corner.pixel_x);
     corner.y = float(corner.pixel_y);
     corner.color = p0.color;
@@ -128,8 +129,7 @@ bool project(SpaceCorner& corner, const EngineContext& ctx) {
     Vec4 screen;
     if (!mat_project_divide(mat_transform_row4(ctx.gfx->device_matrix, corner.position), screen)) return false;
     sw_vertex_place(screen.x, screen.y, sw_driver(ctx).view, corner.vertex);
-    // Just outside its slice, a depth may wrap around to the other end of the range.
-    corner.vertex.values[ATTR_Z] = std::clamp(screen.z * Z_RESOLUTION, 0.0f, float(Z_RESOLUTION - 1));
+    corner.vertex.values[ATTR_Z] = zbuf_within_slice(screen.z * Z_RESOLUTION);
     return true;
 }
 

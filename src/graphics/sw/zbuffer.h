@@ -2,6 +2,7 @@
 // the 32-bit range, so that whatever earlier frames left lies behind it.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <vector>
 
@@ -17,6 +18,9 @@ struct PixelRect {
 constexpr uint32_t Z_RESOLUTION = 1 << 24;  // the size of a slice: depths 0 to 1 are scaled to it
 constexpr uint32_t Z_CLEAR_VALUE = 0xFFFFFFFF;
 constexpr int Z_CLEAR_INTERVAL = Z_CLEAR_VALUE / Z_RESOLUTION + 1;
+
+// For scaled depths that no clip code has checked. One outside its slice would hide what later frames draw there.
+inline float zbuf_within_slice(float depth) { return std::clamp(depth, 0.0f, float(Z_RESOLUTION - 1)); }
 
 struct ZBuffer {
     int width = 0;
