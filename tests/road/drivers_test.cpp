@@ -1,9 +1,11 @@
 // One way through the game with every driver.
 // The pictures are saved as pictures/tour_<place>_<setting>.png in the build folder, to be laid side by side.
+#include <numeric>
 #include <set>
 
 #include "sample/content/rooms.h"
 #include "state/save_record.h"
+#include "state/save_vars.h"
 #include "tests/road/rooms.h"
 
 namespace {
@@ -25,18 +27,21 @@ constexpr Setting SETTINGS[] = {
     {"opengl_low", DriverType::OpenGL, GRAPHICS_MODE_LOW},
 };
 
-class Tour : public testing::TestWithParam<Setting> {};
+class Tour : public testing::TestWithParam<Setting> {
+protected:
+    Road road{GetParam().mode, GetParam().driver};
+
+    std::string picture_of(const std::string& place) const { return "tour_" + place + "_" + GetParam().name; }
+
+    void visit(const std::string& place) {
+        road.picture(picture_of(place)).look([place](const Picture& picture) {
+            EXPECT_GT(std::set(picture.pixels.begin(), picture.pixels.end()).size(), 4u) << place;
+        });
+    }
+};
 INSTANTIATE_TEST_SUITE_P(, Tour, testing::ValuesIn(SETTINGS), [](auto& row) { return row.param.name; });
 
 TEST_P(Tour, EveryPlaceShowsAPicture) {
-    constexpr int BELL = 1, TO_THE_WOOD = 4, STAR = 0;
-    Road road(GetParam().mode, GetParam().driver);
-    auto visit = [&](const std::string& place) {
-        road.picture("tour_" + place + "_" + GetParam().name).look([place](const Picture& picture) {
-            EXPECT_GT(std::set(picture.pixels.begin(), picture.pixels.end()).size(), 4u) << place;
-        });
-    };
-
     road.to_title().frames(60);
     visit("title");
     road.then([] { app_leave_module(MAIN_MODE_TITLE, MAIN_MODE_NEW_GAME, *eng_context_get()); });
@@ -57,6 +62,36 @@ TEST_P(Tour, EveryPlaceShowsAPicture) {
     }
     read_page(road);
     EXPECT_EQ(road.play().log.find("OVERFLOW"), std::string::npos);
+}
+
+// One small mode for each driver, which costs little. The rooms' own tests go this way with Direct3D.
+constexpr Setting EVENING_SETTINGS[] = {
+    {"software_centred", DriverType::Software, GRAPHICS_MODE_CENTRED},
+    {"opengl_low", DriverType::OpenGL, GRAPHICS_MODE_LOW},
+};
+
+class Evening : public Tour {};
+INSTANTIATE_TEST_SUITE_P(, Evening, testing::ValuesIn(EVENING_SETTINGS), [](auto& row) { return row.param.name; });
+
+int pixels_apart(const Picture& a, const Picture& b) {
+    return std::inner_product(a.pixels.begin(), a.pixels.end(), b.pixels.begin(), 0, std::plus(), std::not_equal_to());
+}
+
+TEST_P(Evening, AFightIsFoughtSavedAndContinued) {
+    constexpr int MANY_PIXELS = 320 * 240 / 4;
+    Picture earlier;
+    auto remember = [&](const Picture& picture) { earlier = picture; };
+
+    read_page(talk(walk_up_to_berrit(road), FIGHT)).log("Swirl sound_effect1").frames(10).look(remember).frames(15);
+    road.look([&](const Picture& picture) { EXPECT_GT(pixels_apart(picture, earlier), MANY_PIXELS) << "it stands"; });
+    visit("swirl");
+    talk_is_over(read_page(road.log("Field Start")));
+    visit("after_fight");
+    save_from_the_menu(road, sample::MAP_SQUARE, picture_of("saving")).play();
+
+    stands_at(continue_from_the_title(road, sample::MAP_SQUARE), 0, 128);
+    visit("continued");
+    road.check([] { return save_var(VAR_BATTLES_ENTERED) == 1; }).play();
 }
 
 }  // namespace

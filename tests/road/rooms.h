@@ -3,6 +3,9 @@
 
 #include "field/globals.h"
 #include "field/service.h"
+#include "menu/main_screen.h"
+#include "menu/save_screens.h"
+#include "sample/content/rooms.h"
 #include "state/message_window.h"
 #include "tests/road/road.h"
 
@@ -42,4 +45,35 @@ inline Road& talk(Road& road, int answer, const std::string& picture = "") {
     road.until([] { return MessageWindows[0].state == MESSAGE_ENDED && MessageWindows[0].cursor_on; });
     if (answer > 0) road.press(Down, answer);
     return read_page(road, picture);
+}
+
+enum BerritsAnswer { GIFT, BELL, COMPANY, FIGHT, TO_THE_WOOD, NOTHING };
+enum MosslingsAnswer { STAR, TO_THE_SQUARE };
+
+inline Road& walk_up_to_berrit(Road& road) {
+    arrive(skip_to_new_game(road), sample::MAP_SQUARE);
+    return road.hold(Up | Cancel, 10);
+}
+
+inline Road& talk_is_over(Road& road) {
+    return road.until([] { return !fld.control_lock && !fld.menu_lock; });
+}
+
+inline auto save_stage_is(SaveStage stage) {
+    return [=] { return save_screen.stage == stage; };
+}
+
+// Into the first slot of the first file, and back to the room.
+inline Road& save_from_the_menu(Road& road, int map, const std::string& picture) {
+    road.hold_until(Menu, [] { return app_next_mode == MAIN_MODE_MENU; }).log("START OF MENU SYSTEM");
+    road.frames(2).until([] { return main_screen.slide_state == SlideState::Still; }).picture(picture);
+    road.press_until(Down, [] { return main_screen.commands.row == MENU_COMMAND_SAVE; });
+    road.press_until(Confirm, [] { return save_screen.saving() && save_screen.stage == SaveStage::Working; });
+    road.until(save_stage_is(SaveStage::Slots));
+    road.press_until(Cancel, [] { return app_next_mode == MAIN_MODE_FIELD; });
+    return arrive(road, map);
+}
+
+inline Road& continue_from_the_title(Road& road, int map) {
+    return arrive(road.to_title().press_until(Confirm, save_stage_is(SaveStage::Working)), map);
 }

@@ -19,37 +19,6 @@ namespace {
 
 using sample::MAP_SQUARE, sample::MAP_WOOD;
 
-enum BerritsAnswer { GIFT, BELL, COMPANY, FIGHT, TO_THE_WOOD, NOTHING };
-enum MosslingsAnswer { STAR, TO_THE_SQUARE };
-
-Road& walk_up_to_berrit(Road& road) {
-    arrive(skip_to_new_game(road), MAP_SQUARE);
-    return road.hold(Up | Cancel, 10);
-}
-
-Road& talk_is_over(Road& road) {
-    return road.until([] { return !fld.control_lock && !fld.menu_lock; });
-}
-
-auto save_stage_is(SaveStage stage) {
-    return [=] { return save_screen.stage == stage; };
-}
-
-// Into the first slot of the first file, and back to the room.
-Road& save_from_the_menu(Road& road, int map, const std::string& picture) {
-    road.hold_until(Menu, [] { return app_next_mode == MAIN_MODE_MENU; }).log("START OF MENU SYSTEM");
-    road.frames(2).until([] { return main_screen.slide_state == SlideState::Still; }).picture(picture);
-    road.press_until(Down, [] { return main_screen.commands.row == MENU_COMMAND_SAVE; });
-    road.press_until(Confirm, [] { return save_screen.saving() && save_screen.stage == SaveStage::Working; });
-    road.until(save_stage_is(SaveStage::Slots));
-    road.press_until(Cancel, [] { return app_next_mode == MAIN_MODE_FIELD; });
-    return arrive(road, map);
-}
-
-Road& continue_from_the_title(Road& road, int map) {
-    return arrive(road.to_title().press_until(Confirm, save_stage_is(SaveStage::Working)), map);
-}
-
 Road& quit(Road& road) { return road.ctrl_q().frames(2).press(Left).press(Confirm).ends(); }
 
 TEST(Rooms, AnEveningIsSavedAndContinuedInBothRooms) {
