@@ -66,7 +66,8 @@ void start_left_edge(const TriangleEdge& edge, const Gradient& gradient, SwDrive
         span.at_left[a] = sw_float_to_fp32(edge.top->values[a]);
         span.per_row[a] = sw_float_to_fp32(gradient.dx[a] * edge.x_increment + gradient.dy[a]);
     }
-    if (sw.type_data.fixed_depth) span.at_left[ATTR_Z] = sw_float_to_fp32(zbuf_within_slice(*sw.type_data.fixed_depth * Z_RESOLUTION));
+    if (sw.type_data.fixed_depth)
+        span.at_left[ATTR_Z] = sw_float_to_fp32(zbuf_within_slice(*sw.type_data.fixed_depth * Z_RESOLUTION));
 }
 
 void fill_part(int y_start, int height, SwDriver& sw) {
