@@ -14,6 +14,7 @@ constexpr int BAND_ROWS = 16;
 constexpr size_t QUEUE_CAPACITY = 16384;
 // Of the triangles' boxes: about half a millisecond of drawing. For less, waking a thread costs more than it gives.
 constexpr int64_t AREA_WORTH_A_HELPER = 300'000;
+constexpr int AREA_PER_TRIANGLE = 128;  // even the smallest takes as long as this many pixels
 
 constexpr int SUBPIXEL_BITS = 8;
 constexpr int SUBPIXELS = 1 << SUBPIXEL_BITS;
@@ -155,7 +156,7 @@ void Rasteriser::add_triangle(const Vertex& a, const Vertex& b, const Vertex& c)
     triangle.end_row = box.bottom;
     set_planes(triangle, state, {top, middle, bottom, twice_area}, *top.vertex, *middle.vertex, *bottom.vertex);
 
-    if (!state.clears) queued_area_ += box.width() * box.height();
+    if (!state.clears) queued_area_ += box.width() * box.height() + AREA_PER_TRIANGLE;
     if (triangles_.size() == QUEUE_CAPACITY) flush();
 }
 
