@@ -267,12 +267,15 @@ constexpr std::array<FieldOpcode, 256> FIELD_OPCODE_TABLE = {{
 }};
 // clang-format on
 
+// Under the sanitizers the compiler can't compare the addresses of functions.
+#ifndef __SANITIZE_ADDRESS__
 static_assert([] {
     constexpr uint8_t UNUSED[] = {0x0C, 0x0D, 0x1A, 0x1B, 0x1C, 0x1D, 0x1E, 0x1F, 0x44, 0x46, 0x4C, 0x4E, 0xBE};
     for (int code = 0; code < 256; code++) {
         const FieldOpcode& row = FIELD_OPCODE_TABLE[code];
         bool unused = std::ranges::count(UNUSED, code) > 0;
-        if (row.code != code || (std::string_view(row.name) == "FOP_HALT") != unused) return false;
+        if (row.code != code || !row.handler || (row.handler == fld_op_halt) != unused) return false;
     }
     return true;
 }());
+#endif
