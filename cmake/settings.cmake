@@ -19,12 +19,16 @@ else()
     add_compile_options(-O2)
     add_compile_definitions(NDEBUG)
 endif()
+# SDL asks this of its users; with it everywhere, all can share the precompiled headers.
+add_compile_definitions(_REENTRANT)
 add_link_options(LINKER:--as-needed)
 
 # Both only save time, so the build does without them.
 find_program(CCACHE ccache)
 if(CCACHE)
-    set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+    # Without these two allowances it caches nothing that uses a precompiled header.
+    # The other two settings spare it a run of the preprocessor, and the reading of that large header for every file.
+    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_DEPEND=1 CCACHE_INODECACHE=1 ${CCACHE})
 endif()
 find_program(MOLD mold)
 if(MOLD)

@@ -3,12 +3,12 @@
 #include <fstream>
 
 #include "sample/content/content.h"
-#include "sample/content/menu_pictures.h"
-#include "sample/content/movies.h"
-#include "sample/content/people.h"
-#include "sample/content/room_pictures.h"
-#include "sample/content/rooms.h"
-#include "sample/content/songs.h"
+#include "sample/content/menu/menu_pictures.h"
+#include "sample/content/opening/movies.h"
+#include "sample/content/people/people.h"
+#include "sample/content/rooms/room_pictures.h"
+#include "sample/content/rooms/rooms.h"
+#include "sample/content/sound/songs.h"
 
 namespace sample {
 namespace {

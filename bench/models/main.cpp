@@ -3,7 +3,7 @@
 #include "engine/lgp.h"
 #include "graphics/draw.h"
 #include "model/pose.h"
-#include "sample/content/people.h"
+#include "sample/content/people/people.h"
 #include "tests/support/screen.h"
 
 namespace {

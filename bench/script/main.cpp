@@ -3,8 +3,8 @@
 #include <cstdlib>
 
 #include "bench/timing.h"
-#include "field/script.h"
-#include "field/script_block.h"
+#include "field/script/script.h"
+#include "field/script/script_block.h"
 #include "sample/formats/field_script.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // What a player's folder starts out with: two games to continue, and keys for a keyboard without a keypad.
 #include "sample/content/content.h"
-#include "sample/content/kernel.h"
-#include "sample/content/rooms.h"
+#include "sample/content/kernel/kernel.h"
+#include "sample/content/rooms/rooms.h"
 #include "sample/formats/save.h"
 
 namespace sample {

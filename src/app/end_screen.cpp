@@ -8,10 +8,10 @@
 #include "engine/log.h"
 #include "graphics/batch.h"
 #include "graphics/draw.h"
-#include "menu/service.h"
 #include "sound/sound.h"
 #include "state/modes.h"
 #include "state/request.h"
+#include "ui/textures.h"
 
 namespace {
 

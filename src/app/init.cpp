@@ -19,6 +19,7 @@
 #include "state/kernel.h"
 #include "state/location.h"
 #include "state/modes.h"
+#include "ui/textures.h"
 
 namespace {
 

@@ -13,6 +13,8 @@
 #include "graphics/load_options.h"
 #include "menu/service.h"
 #include "movie/movie.h"
+#include "party/party.h"
+#include "party/request_services.h"
 #include "sound/sound.h"
 #include "state/battle_words.h"
 #include "state/game_clock.h"
@@ -22,6 +24,7 @@
 #include "state/request.h"
 #include "state/save_vars.h"
 #include "state/world_words.h"
+#include "ui/textures.h"
 
 namespace {
 
@@ -40,6 +43,7 @@ void refresh_changed_party() {
 }
 
 void enter_field(EngineContext& ctx) {
+    if (app_current_mode == MAIN_MODE_MENU) fld_party_list_sync();
     app_clear_screen(ctx);
     gfx_set_render_state(STATE_ADDRESS_WRAP, true, ctx);
     eng_request_module(FIELD_MODULE, ctx);
@@ -107,6 +111,7 @@ void continue_game(EngineContext& ctx) {
 void start_new_game(EngineContext& ctx) {
     app_clear_screen(ctx);
     party_new_game_setup();
+    menu_new_game_setup();
     fld_game_vars_reset();
     party_recompute_all();  // only now is the party the one that the game begins with
     app_location_new_game();
@@ -259,6 +264,7 @@ void app_main_frame(EngineContext& ctx) {
 bool app_load_new_game_data() {
     if (!kernel_load()) return false;
     party_new_game_setup();
+    menu_new_game_setup();
     app_reset_field_words();
     return true;
 }

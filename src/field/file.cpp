@@ -3,8 +3,8 @@
 #include "engine/lgp.h"
 #include "engine/log.h"
 #include "engine/unpack.h"
-#include "field/palettes.h"
-#include "field/script_block.h"
+#include "field/picture/palettes.h"
+#include "field/script/script_block.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include "engine/frame_schedule.h"
 #include "field/buttons.h"
-#include "field/draw.h"
-#include "field/movies.h"
-#include "field/pointer.h"
-#include "field/scene.h"
+#include "field/people/scene.h"
+#include "field/picture/draw.h"
+#include "field/picture/pointer.h"
+#include "field/script/movies.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-// What the application and the other modules use of the field. Its shared words are in state/field_words.h.
+// What the application uses of the field. Its shared words are in state/field_words.h.
 #pragma once
 
 #include <string>

@@ -1,7 +1,7 @@
 #include "field/tutorial.h"
 
 #include "engine/lgp.h"
-#include "menu/service.h"
+#include "state/request.h"
 
 namespace {
 
@@ -23,7 +23,7 @@ bool fld_tutorial_load(int map) {
 
 void fld_tutorial_free() {
     tutorial_data.clear();
-    menu_tutorial_script_set({});
+    menu_tutorial_script.clear();
 }
 
 ByteView fld_tutorial_script(int script) {
@@ -34,4 +34,7 @@ ByteView fld_tutorial_script(int script) {
     return ByteView(tutorial_data).subspan(offset);
 }
 
-void fld_tutorial_choose(int script) { menu_tutorial_script_set(fld_tutorial_script(script)); }
+void fld_tutorial_choose(int script) {
+    ByteView chosen = fld_tutorial_script(script);
+    menu_tutorial_script.assign(chosen.begin(), chosen.end());
+}

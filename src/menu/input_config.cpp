@@ -6,6 +6,7 @@
 #include "engine/file.h"
 #include "menu/service.h"
 #include "platform/disk.h"
+#include "state/save_record.h"
 
 namespace {
 

@@ -2,17 +2,19 @@
 
 #include <algorithm>
 
-#include "menu/dialogs.h"
-#include "menu/layers.h"
 #include "menu/main_screen.h"
 #include "menu/save_screens.h"
 #include "menu/screens/screens.h"
-#include "menu/text.h"
 #include "menu/texts.h"
 #include "menu/tutorial.h"
-#include "menu/window.h"
+#include "party/party.h"
 #include "state/request.h"
 #include "state/world_words.h"
+#include "ui/input.h"
+#include "ui/layers.h"
+#include "ui/message_box.h"
+#include "ui/text.h"
+#include "ui/window.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 
 #include <cstdint>
 
-#include "menu/layout.h"
 #include "menu/module.h"
 #include "platform/bytes.h"
+#include "ui/layout.h"
 
 // One logic step. With a script, the menu plays it as a tutorial.
 void menu_main_frame(ByteView tutorial_script);

@@ -2,12 +2,12 @@
 
 #include <utility>
 
-#include "menu/input.h"
 #include "menu/main_menu.h"
-#include "menu/party.h"
 #include "menu/texts.h"
+#include "party/party.h"
 #include "sound/sound.h"
 #include "state/save_vars.h"
+#include "ui/input.h"
 
 namespace {
 

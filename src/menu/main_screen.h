@@ -1,7 +1,7 @@
 // The main menu's first screen: the party, the time, the place, and the choice of a command. For the main menu itself.
 #pragma once
 
-#include "menu/list_cursor.h"
+#include "ui/list_cursor.h"
 
 enum class SlideState { In, Still, Out, Gone };
 enum class Selection { Command, Member, Order };

@@ -1,13 +1,13 @@
 // What the main screen shows. Its windows slide in from three sides.
-#include "menu/character_block.h"
 #include "menu/main_menu.h"
 #include "menu/main_screen.h"
-#include "menu/text.h"
 #include "menu/texts.h"
-#include "menu/widgets.h"
-#include "menu/window.h"
 #include "state/game_clock.h"
 #include "state/save_vars.h"
+#include "ui/character_block.h"
+#include "ui/text.h"
+#include "ui/widgets.h"
+#include "ui/window.h"
 
 namespace {
 
@@ -96,8 +96,6 @@ void draw_party(const Layout& layout, int frame) {
     win_frame(layout, at(layout, {x, 24, 520, 422}, {x, 12, 260, 211}), DEPTH_PARTY);
 }
 
-uint32_t shown_time(uint32_t seconds) { return std::min<uint32_t>(seconds, 100 * 3600 - 1); }
-
 }  // namespace
 
 void menu_main_draw(int frame) {
@@ -108,7 +106,3 @@ void menu_main_draw(int frame) {
     draw_time_and_money(layout);
     draw_party(layout, frame);
 }
-
-int menu_time_hours(uint32_t seconds) { return shown_time(seconds) / 3600; }
-int menu_time_minutes(uint32_t seconds) { return shown_time(seconds) / 60 % 60; }
-int menu_time_seconds(uint32_t seconds) { return shown_time(seconds) % 60; }

@@ -3,24 +3,26 @@
 
 #include <utility>
 
-#include "battle/service.h"
 #include "engine/input.h"
 #include "engine/log.h"
-#include "field/service.h"
 #include "graphics/draw.h"
-#include "menu/layers.h"
+#include "menu/input_config.h"
 #include "menu/main_menu.h"
-#include "menu/pacing.h"
 #include "menu/rewards_screen.h"
 #include "menu/save_file.h"
 #include "menu/save_screens.h"
 #include "menu/screens/screens.h"
 #include "menu/service.h"
 #include "menu/tutorial.h"
+#include "party/request_services.h"
 #include "sound/sound.h"
 #include "state/modes.h"
 #include "state/request.h"
 #include "state/world_words.h"
+#include "ui/input.h"
+#include "ui/layers.h"
+#include "ui/pacing.h"
+#include "ui/window.h"
 
 namespace {
 
@@ -59,7 +61,8 @@ void serve_field_request() {
     case REQ_NAME_ENTRY: return menu_svc_name_entry(argument);
     case REQ_FORMATION: return menu_svc_formation(argument);
     case REQ_SHOP: return menu_svc_shop(argument);
-    case REQ_MAIN_MENU: return menu_main_frame(argument == ARGUMENT_TUTORIAL ? menu_tutorial_script() : ByteView());
+    case REQ_MAIN_MENU:
+        return menu_main_frame(argument == ARGUMENT_TUTORIAL ? ByteView(menu_tutorial_script) : ByteView());
     case REQ_SAVE: return menu_svc_save_screen();
     case REQ_MEMBER_STASH: menu_svc_member_stash(argument); break;
     case REQ_MEMBER_RESTORE: menu_svc_member_restore(argument); break;
@@ -90,12 +93,11 @@ void run_step(bool drawn, EngineContext& ctx) {
     if (menu_state.leave_request) return;
     menu_set_draw_enabled(drawn);
     menu_dispatch_request();
-    menu_draw_layers(ctx);
+    menu_draw_layers(menu_shows_all_portraits(), ctx);
     menu_set_draw_enabled(true);
 }
 
 void return_to_field() {
-    fld_party_list_sync();
     fld_request_state = REQUEST_SERVED;
     app_current_mode = MAIN_MODE_MENU;
     app_next_mode = MAIN_MODE_FIELD;
@@ -169,6 +171,11 @@ void menu_on_key(const WindowMessage&, EngineContext&) {}
 void menu_party_portraits_load() {
     for (int row = 0; row < PARTY_ROWS; row++)
         if (save_record.party[row] != NO_CHARACTER) menu_portrait_load(save_record.party[row], row);
+}
+
+void menu_new_game_setup() {
+    options_controller_from_file();  // or leaving the configuration screen would switch the player's own keys off
+    win_colours.packed = win_pack_colours(win_colours.live);  // the title has its own
 }
 
 void menu_input_repeat_set() {

@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "engine/context.h"
+#include "ui/sounds.h"
 
 // The screens of the main menu. Command n of its list opens screen n + 1.
 enum MenuScreen : int {
@@ -40,16 +41,13 @@ inline void menu_set_clear_screen(bool on) { menu_state.clear_screen = on; }
 inline void menu_set_frame_skip(bool allowed) { menu_state.frame_skip_allowed = allowed; }
 inline bool menu_frame_skip_allowed() { return menu_state.frame_skip_allowed; }
 
-enum MenuSound : int {
-    MENU_SOUND_CURSOR = 1,
-    MENU_SOUND_CHECKED = 2,
-    MENU_SOUND_REFUSE = 3,
-    MENU_SOUND_CANCEL = 4,
-    MENU_SOUND_ACCEPTED = 208,
-    MENU_SOUND_FORMATION = 451,
-};
-
 void menu_party_portraits_load();
+void party_refresh_with_portraits();  // after a change of the party while the menu shows it
+
+// Whether the nine characters' portraits are drawn in place of the party's.
+inline bool menu_shows_all_portraits() {
+    return menu_state.portraits_all || menu_state.current_screen == MENU_SCREEN_FORMATION;
+}
 
 // The auto-repeat that all screens expect.
 void menu_input_repeat_set();

@@ -1,6 +1,7 @@
 // A change of the party while the menu shows it.
-#include "menu/party.h"
-#include "menu/textures.h"
+#include "menu/module.h"
+#include "party/party.h"
+#include "ui/textures.h"
 
 void party_refresh_with_portraits() {
     menu_portraits_free();

@@ -3,14 +3,15 @@
 
 #include "engine/main_loop.h"
 #include "graphics/draw.h"
-#include "menu/input.h"
-#include "menu/layers.h"
 #include "menu/module.h"
-#include "menu/pacing.h"
-#include "menu/text.h"
+#include "menu/service.h"
 #include "menu/texts.h"
-#include "menu/window.h"
 #include "sound/sound.h"
+#include "ui/input.h"
+#include "ui/layers.h"
+#include "ui/pacing.h"
+#include "ui/text.h"
+#include "ui/window.h"
 
 namespace {
 

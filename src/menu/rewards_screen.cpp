@@ -3,12 +3,15 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/service.h"
-#include "menu/input.h"
-#include "menu/inventory.h"
-#include "menu/layers.h"
 #include "menu/module.h"
+#include "menu/service.h"
+#include "party/inventory.h"
+#include "party/party.h"
+#include "party/rewards.h"
 #include "sound/sound.h"
+#include "state/modes.h"
+#include "ui/input.h"
+#include "ui/layers.h"
 
 namespace {
 

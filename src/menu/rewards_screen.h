@@ -2,8 +2,8 @@
 // The battle has already given the experience; money and spoils are added here. menu_rewards_init is in menu/service.h.
 #pragma once
 
-#include "menu/layout.h"
 #include "state/save_record.h"
+#include "ui/layout.h"
 
 enum class RewardsPhase { Experience, Changing, Spoils, FadingOut, Black, Done };
 

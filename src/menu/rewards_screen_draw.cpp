@@ -1,13 +1,14 @@
 // The rewards screen's two pages. The first lies in front of the second, and slides away to all sides.
-#include "battle/service.h"
-#include "menu/character_block.h"
-#include "menu/inventory.h"
 #include "menu/rewards_screen.h"
-#include "menu/text.h"
 #include "menu/texts.h"
-#include "menu/widgets.h"
-#include "menu/window.h"
+#include "party/inventory.h"
+#include "party/levels.h"
+#include "party/rewards.h"
 #include "state/party_battle_record.h"
+#include "ui/character_block.h"
+#include "ui/text.h"
+#include "ui/widgets.h"
+#include "ui/window.h"
 
 namespace {
 

@@ -6,12 +6,12 @@
 #include "engine/config.h"
 #include "engine/file.h"
 #include "engine/log.h"
-#include "menu/party.h"
-#include "menu/window.h"
+#include "party/party.h"
 #include "platform/disk.h"
 #include "platform/path.h"
 #include "state/game_clock.h"
 #include "state/save_vars.h"
+#include "ui/window.h"
 
 namespace {
 

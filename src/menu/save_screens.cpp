@@ -2,13 +2,14 @@
 
 #include <utility>
 
-#include "menu/dialogs.h"
-#include "menu/input.h"
 #include "menu/input_config.h"
 #include "menu/main_menu.h"
 #include "menu/texts.h"
-#include "menu/window.h"
+#include "party/party.h"
 #include "sound/sound.h"
+#include "ui/input.h"
+#include "ui/message_box.h"
+#include "ui/window.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 // one of them is ever open, so they share their state.
 #pragma once
 
-#include "menu/layers.h"
-#include "menu/list_cursor.h"
 #include "menu/save_file.h"
+#include "ui/layers.h"
+#include "ui/list_cursor.h"
 
 enum class SaveStage {
     Start,  // the title's New Game or Continue

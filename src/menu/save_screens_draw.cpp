@@ -1,9 +1,10 @@
 // What the save and load screens show in each of their stages.
 #include "menu/save_screens.h"
-#include "menu/text.h"
 #include "menu/texts.h"
-#include "menu/widgets.h"
-#include "menu/window.h"
+#include "state/game_clock.h"
+#include "ui/text.h"
+#include "ui/widgets.h"
+#include "ui/window.h"
 
 namespace {
 

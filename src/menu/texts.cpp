@@ -4,12 +4,7 @@
 
 namespace {
 
-GameText text(std::string_view ascii) {
-    GameText glyphs;
-    for (char letter : ascii) glyphs.push_back(letter - ' ');
-    glyphs.push_back(TEXT_END);
-    return glyphs;
-}
+constexpr auto text = text_from_ascii;
 
 // Numbers count from 1 and take two places.
 template <size_t COUNT>
@@ -31,8 +26,6 @@ const MenuTexts MENU_TEXTS = {
     .next_level = text("Next level"),
     .limit_level = text("Limit Lv"),
     .tutorial_hint = text("Tutorial"),
-    .status_gloom = text("Gloom"),
-    .status_wrath = text("Wrath"),
     .placeholder_title = text("Vacant"),
 
     .quit_question = {text("Quit the game?"), text("Unsaved progress"), text("will be lost.")},

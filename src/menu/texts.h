@@ -11,7 +11,6 @@ struct MenuTexts {
     // Main menu
     std::array<GameText, MENU_COMMANDS> commands;
     GameText time, money, next_level, limit_level, tutorial_hint;
-    GameText status_gloom, status_wrath;
     GameText placeholder_title;
 
     // Quit dialog

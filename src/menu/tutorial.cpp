@@ -2,12 +2,11 @@
 
 #include <iterator>
 
-#include "menu/dialogs.h"
-#include "menu/input.h"
 #include "menu/main_menu.h"
-#include "menu/service.h"
-#include "menu/text.h"
 #include "state/text.h"
+#include "ui/input.h"
+#include "ui/message_box.h"
+#include "ui/text.h"
 
 namespace {
 
@@ -27,8 +26,6 @@ constexpr Button BUTTON_OF_OP[] = {BUTTON_UP,        BUTTON_DOWN,   BUTTON_LEFT,
 // In steps of the main menu.
 constexpr int FIRST_DELAY = 20, BUTTON_DELAY = 20, MESSAGE_DELAY = 80, PLACE_DELAY = 60;
 constexpr int LONGEST_MESSAGE = 256;  // characters
-
-Bytes chosen_script;
 
 struct Tutorial {
     Bytes script;
@@ -99,9 +96,6 @@ uint32_t menu_tutorial_tick() {
 }
 
 }  // namespace
-
-void menu_tutorial_script_set(ByteView script) { chosen_script.assign(script.begin(), script.end()); }
-ByteView menu_tutorial_script() { return chosen_script; }
 
 void menu_tutorial_start(ByteView script) {
     tutorial = {.script = Bytes(script.begin(), script.end()), .delay = FIRST_DELAY};

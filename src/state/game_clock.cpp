@@ -1,5 +1,6 @@
 #include "state/game_clock.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/context.h"
@@ -55,3 +56,11 @@ void app_clock_tick() {
 }
 
 std::unique_lock<std::recursive_mutex> app_clock_lock() { return std::unique_lock(clock_mutex); }
+
+namespace {
+uint32_t shown_time(uint32_t seconds) { return std::min<uint32_t>(seconds, 100 * 3600 - 1); }
+}  // namespace
+
+int menu_time_hours(uint32_t seconds) { return shown_time(seconds) / 3600; }
+int menu_time_minutes(uint32_t seconds) { return shown_time(seconds) / 60 % 60; }
+int menu_time_seconds(uint32_t seconds) { return shown_time(seconds) % 60; }

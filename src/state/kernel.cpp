@@ -28,15 +28,6 @@ enum WindowSectionId { SECTION_WINDOW_PICTURES, SECTION_GLYPH_WIDTHS };
 constexpr const char* TABLES_FILE = "kernel/kernel.bin";
 constexpr int TEXT_BLOCKS_IN_FILE = 18;
 
-// A link in a file's chain of {u16 packed length, u16 unpacked length, u16 id, gzip member}, unpacked.
-struct KernelSection {
-    int id;
-    Bytes bytes;
-};
-
-// False when the section doesn't fit its place.
-using SectionTaker = bool (*)(const KernelSection&);
-
 template <class Table>
 bool copy_onto(Table& table, const KernelSection& section) {
     if (section.bytes.size() > sizeof table) return false;
@@ -88,27 +79,6 @@ bool take_new_game_only(const KernelSection& section) {
     return section.id != SECTION_NEW_GAME || take_new_game(section);
 }
 
-// Walks on past a bad section, so that the log names them all, but then answers false.
-bool load_sections(const std::string& path, SectionTaker take) {
-    std::optional<Bytes> file = file_cd_read(path);
-    if (!file) return false;
-
-    bool sound = true;
-    ByteReader reader(*file);
-    while (size_t packed_length = reader.u16()) {
-        size_t length = reader.u16();
-        KernelSection section{reader.u16(), Bytes(length)};
-        ByteView packed = reader.bytes(packed_length);
-        if (!reader.ok()) break;
-        if (gz_unpack_member(packed, section.bytes) != length || !take(section)) {
-            eng_log("ERROR: BAD KERNEL SECTION %d IN %s \n", section.id, path.c_str());
-            sound = false;
-        }
-    }
-    if (!reader.ok()) eng_log("ERROR: KERNEL FILE %s IS CUT SHORT \n", path.c_str());
-    return sound && reader.ok();
-}
-
 // These take the place of whatever texts came with the tables.
 bool kernel_load_kernel2(const std::string& path) {
     std::optional<Bytes> file = file_cd_read_lzss(path, TEXT_ARENA_SIZE);
@@ -134,19 +104,39 @@ bool fail_to_load(const std::string& path) {
 
 }  // namespace
 
+bool kernel_sections_walk(const std::string& path, const SectionTaker& take) {
+    std::optional<Bytes> file = file_cd_read(path);
+    if (!file) return false;
+
+    bool sound = true;
+    ByteReader reader(*file);
+    while (size_t packed_length = reader.u16()) {
+        size_t length = reader.u16();
+        KernelSection section{reader.u16(), Bytes(length)};
+        ByteView packed = reader.bytes(packed_length);
+        if (!reader.ok()) break;
+        if (gz_unpack_member(packed, section.bytes) != length || !take(section)) {
+            eng_log("ERROR: BAD KERNEL SECTION %d IN %s \n", section.id, path.c_str());
+            sound = false;
+        }
+    }
+    if (!reader.ok()) eng_log("ERROR: KERNEL FILE %s IS CUT SHORT \n", path.c_str());
+    return sound && reader.ok();
+}
+
 bool kernel_load() {
     app_clear_battle_request();
     text_reset();
     std::string window = app_paths.data_path + "kernel/window.bin";
     std::string tables = app_paths.data_path + TABLES_FILE;
     std::string texts = app_paths.data_path + "kernel/kernel2.bin";
-    if (!load_sections(window, take_window_section)) return fail_to_load(window);
-    if (!load_sections(tables, take_table_section)) return fail_to_load(tables);
+    if (!kernel_sections_walk(window, take_window_section)) return fail_to_load(window);
+    if (!kernel_sections_walk(tables, take_table_section)) return fail_to_load(tables);
     if (!kernel_load_kernel2(texts)) return fail_to_load(texts);
     return true;
 }
 
-bool kernel_reload_characters() { return load_sections(app_paths.data_path + TABLES_FILE, take_new_game_only); }
+bool kernel_reload_characters() { return kernel_sections_walk(app_paths.data_path + TABLES_FILE, take_new_game_only); }
 
 int kernel_record_byte(int kind, int index) {
     constexpr uint8_t NONE = 0xFF;

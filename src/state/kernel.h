@@ -2,6 +2,10 @@
 // and a new game's party. Main thread only.
 #pragma once
 
+#include <functional>
+#include <string>
+
+#include "platform/bytes.h"
 #include "state/kernel_records.h"
 
 struct KernelData {
@@ -25,6 +29,18 @@ bool kernel_load();
 
 // Only a new game's part of the SaveRecord.
 bool kernel_reload_characters();
+
+// A link in a file's chain of {u16 packed length, u16 unpacked length, u16 id, gzip member}, unpacked.
+struct KernelSection {
+    int id;
+    Bytes bytes;
+};
+
+// False when the section doesn't fit its place.
+using SectionTaker = std::function<bool(const KernelSection&)>;
+
+// Walks on past a bad section, so that the log names them all, but then answers false.
+bool kernel_sections_walk(const std::string& path, const SectionTaker& take);
 
 // Ids come from saved games and scripts, so an id outside its table gives a record of zeros.
 template <class Record, size_t COUNT>

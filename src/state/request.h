@@ -3,6 +3,8 @@
 
 #include <cstdint>
 
+#include "platform/bytes.h"
+
 enum ModeRequest : uint8_t {
     REQ_NONE = 0,
     REQ_MAP_JUMP = 1,
@@ -36,3 +38,6 @@ enum RequestState : int16_t { REQUEST_RAISED, REQUEST_BEING_SERVED, REQUEST_SERV
 inline ModeRequest app_mode_request = REQ_NONE;
 inline int16_t app_mode_request_arg = 0;  // a battle, a map, a shop, a character
 inline RequestState fld_request_state = REQUEST_RAISED;
+
+// The script that the main menu plays when a field opens it as a tutorial; empty means none.
+inline Bytes menu_tutorial_script;

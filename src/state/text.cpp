@@ -271,3 +271,10 @@ GameText text_msg_get(int slot) {
     if (slot < 0 || static_cast<size_t>(slot) >= std::min(ring.stored, ring.offsets.size())) return empty_text();
     return finished(ByteView(ring.bytes).subspan(ring.offsets[slot]));
 }
+
+GameText text_from_ascii(std::string_view ascii) {
+    GameText glyphs;
+    for (char letter : ascii) glyphs.push_back(letter - ' ');
+    glyphs.push_back(TEXT_END);
+    return glyphs;
+}

@@ -6,6 +6,7 @@
 #pragma once
 
 #include <array>
+#include <string_view>
 
 #include "platform/bytes.h"
 
@@ -64,3 +65,6 @@ void text_copy_character_name(int character_id, Bytes& out);
 // The ring keeps a filled-in message until 64 more, or 2,048 bytes, have been stored. Answers its slot.
 int text_msg_store(ByteView text, std::span<const uint16_t> values);
 GameText text_msg_get(int slot);
+
+// For the program's own texts: printable ASCII only.
+GameText text_from_ascii(std::string_view ascii);

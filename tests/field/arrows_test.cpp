@@ -1,7 +1,7 @@
-#include "field/arrows.h"
+#include "field/picture/arrows.h"
 
-#include "field/camera.h"
-#include "field/sprites.h"
+#include "field/picture/camera.h"
+#include "field/picture/sprites.h"
 #include "model/projection.h"
 #include "sample/formats/tex.h"
 #include "state/save_vars.h"

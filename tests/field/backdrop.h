@@ -3,13 +3,13 @@
 
 #include <gtest/gtest.h>
 
-#include "field/display.h"
 #include "field/file.h"
-#include "field/layers.h"
-#include "field/palettes.h"
-#include "field/scroll.h"
+#include "field/picture/display.h"
+#include "field/picture/layers.h"
+#include "field/picture/palettes.h"
+#include "field/script/scroll.h"
 #include "graphics/draw.h"
-#include "sample/content/room_pictures.h"
+#include "sample/content/rooms/room_pictures.h"
 #include "sample/formats/background.h"
 #include "tests/support/screen.h"
 

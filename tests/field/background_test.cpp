@@ -1,13 +1,13 @@
 // Tiles, layers and palettes, on pictures of a few one-coloured tiles.
-#include "field/background.h"
+#include "field/picture/background.h"
 
 #include <random>
 
-#include "field/camera.h"
-#include "field/fade.h"
 #include "field/map_settings.h"
-#include "field/pages.h"
-#include "field/scene.h"
+#include "field/people/scene.h"
+#include "field/picture/camera.h"
+#include "field/picture/pages.h"
+#include "field/script/fade.h"
 #include "graphics/scene_matrices.h"
 #include "model/projection.h"
 #include "state/field_words.h"

@@ -1,19 +1,19 @@
 #include "tests/field/cast.h"
 
 #include "engine/lgp.h"
-#include "field/camera.h"
-#include "field/display.h"
-#include "field/draw.h"
-#include "field/frame_pass.h"
-#include "field/model_fx/splashes.h"
-#include "field/scene.h"
+#include "field/people/frame_pass.h"
+#include "field/people/model_fx/splashes.h"
+#include "field/people/scene.h"
+#include "field/picture/camera.h"
+#include "field/picture/display.h"
+#include "field/picture/draw.h"
+#include "field/picture/streaks.h"
 #include "field/service.h"
-#include "field/streaks.h"
 #include "graphics/draw.h"
 #include "model/projection.h"
 #include "sample/content/content.h"
-#include "sample/content/people.h"
-#include "sample/content/room_kit.h"
+#include "sample/content/people/people.h"
+#include "sample/content/rooms/room_kit.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 //     cast.frame();
 #pragma once
 
-#include "field/models.h"
+#include "field/people/models.h"
 #include "sample/formats/field.h"
 #include "tests/support/screen.h"
 

@@ -1,12 +1,12 @@
 // What the player sets off by walking and pressing confirm: talks, lines, exits and the background's triggers.
-#include "field/contact.h"
+#include "field/walking/contact.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/input.h"
 #include "field/file.h"
 #include "field/map_settings.h"
-#include "field/movement.h"
+#include "field/walking/movement.h"
 #include "state/field_words.h"
 #include "state/request.h"
 #include "tests/field/stage.h"

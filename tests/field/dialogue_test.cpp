@@ -1,16 +1,16 @@
 // Dialogue windows frame by frame, with the menu's layout between the frames: once drawing, once not.
-#include "field/dialogue.h"
+#include "field/script/dialogue.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/input.h"
 #include "engine/log.h"
-#include "field/script.h"
-#include "field/texts.h"
-#include "menu/service.h"
+#include "field/script/script.h"
+#include "field/script/texts.h"
 #include "state/save_record.h"
 #include "tests/field/stage.h"
-#include "tests/menu/canvas.h"
+#include "tests/ui/canvas.h"
+#include "ui/message_window.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "field/encounters.h"
+#include "field/walking/encounters.h"
 
 #include <gtest/gtest.h>
 
 #include <numeric>
 
 #include "field/file.h"
-#include "menu/service.h"
+#include "party/party.h"
 #include "state/battle_words.h"
 #include "state/field_words.h"
 #include "state/request.h"

@@ -1,8 +1,8 @@
-#include "field/fade.h"
+#include "field/script/fade.h"
 
 #include <gtest/gtest.h>
 
-#include "field/display.h"
+#include "field/picture/display.h"
 #include "graphics/draw.h"
 #include "state/modes.h"
 #include "tests/support/screen.h"

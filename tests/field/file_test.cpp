@@ -1,9 +1,10 @@
 #include "field/file.h"
 
 #include "field/map_settings.h"
-#include "field/script_block.h"
+#include "field/script/script_block.h"
 #include "field/tutorial.h"
 #include "menu/tutorial.h"
+#include "state/request.h"
 #include "tests/field/archive_fixture.h"
 #include "tests/support/log.h"
 #include "tests/support/rooms.h"
@@ -135,14 +136,14 @@ TEST_F(FieldFiles, ATutorialGoesToTheMenuAndGoesAwayWithItsFile) {
     open({{"school.tut", file}});
     auto chosen = [](int script) {
         fld_tutorial_choose(script);
-        return sample::Bytes(menu_tutorial_script().begin(), menu_tutorial_script().end());
+        return sample::Bytes(menu_tutorial_script.begin(), menu_tutorial_script.end());
     };
     ASSERT_TRUE(fld_tutorial_load(149));
     for (int script : {-1, 2, 250}) EXPECT_EQ(chosen(script), sample::Bytes{});
     EXPECT_EQ(chosen(1), (sample::Bytes{3, 4, 0}));
 
     EXPECT_FALSE(fld_tutorial_load(150));
-    EXPECT_TRUE(menu_tutorial_script().empty());
+    EXPECT_TRUE(menu_tutorial_script.empty());
     EXPECT_EQ(chosen(1), sample::Bytes{});
     EXPECT_FALSE(fld_tutorial_load(154));  // its file is missing
 }

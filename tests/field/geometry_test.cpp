@@ -1,4 +1,4 @@
-#include "field/geometry.h"
+#include "field/walking/geometry.h"
 
 #include <gtest/gtest.h>
 

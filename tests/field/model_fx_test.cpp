@@ -3,8 +3,8 @@
 
 #include <set>
 
-#include "field/model_fx/player.h"
-#include "field/script_block.h"
+#include "field/people/model_fx/player.h"
+#include "field/script/script_block.h"
 #include "graphics/draw.h"
 #include "state/field_words.h"
 #include "tests/field/cast.h"

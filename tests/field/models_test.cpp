@@ -1,14 +1,14 @@
 // The model list, the loading of its models, and the frame pass. Look at the pictures "field_people_*" too.
 #include <gtest/gtest.h>
 
-#include "field/camera.h"
-#include "field/display.h"
-#include "field/fade.h"
 #include "field/map_settings.h"
-#include "field/scene.h"
-#include "field/scroll.h"
-#include "sample/content/people.h"
-#include "sample/content/rooms.h"
+#include "field/people/scene.h"
+#include "field/picture/camera.h"
+#include "field/picture/display.h"
+#include "field/script/fade.h"
+#include "field/script/scroll.h"
+#include "sample/content/people/people.h"
+#include "sample/content/rooms/rooms.h"
 #include "state/field_words.h"
 #include "tests/field/cast.h"
 #include "tests/support/log.h"

@@ -1,4 +1,4 @@
-#include "field/movement.h"
+#include "field/walking/movement.h"
 
 #include <gtest/gtest.h>
 
@@ -6,8 +6,8 @@
 
 #include "engine/input.h"
 #include "field/file.h"
-#include "field/models.h"
-#include "sample/content/rooms.h"
+#include "field/people/models.h"
+#include "sample/content/rooms/rooms.h"
 #include "state/field_words.h"
 #include "tests/field/stage.h"
 

@@ -1,9 +1,9 @@
-#include "field/movies.h"
+#include "field/script/movies.h"
 
 #include "engine/config.h"
-#include "field/camera.h"
+#include "field/picture/camera.h"
 #include "field/request.h"
-#include "sample/content/movies.h"
+#include "sample/content/opening/movies.h"
 #include "sample/formats/cam.h"
 #include "sound/media_names.h"
 #include "state/modes.h"

@@ -1,5 +1,5 @@
 // Rows for calls, jumps, tests and waits, and for the opcodes that work on variables.
-#include "field/script_block.h"
+#include "field/script/script_block.h"
 #include "tests/field/opcode_table.h"
 
 namespace opcode_table {

@@ -1,7 +1,7 @@
 // Rows for the party, what it owns, the special functions, requests, switches and sound.
+#include "field/people/scene.h"
 #include "field/request.h"
-#include "field/scene.h"
-#include "menu/service.h"
+#include "party/inventory.h"
 #include "sample/formats/text.h"
 #include "state/battle_words.h"
 #include "tests/field/opcode_table.h"

@@ -1,6 +1,6 @@
 // Rows for models, animations, moves, turns and lines.
 #include "field/map_settings.h"
-#include "field/scene.h"
+#include "field/people/scene.h"
 #include "tests/field/opcode_table.h"
 
 namespace opcode_table {

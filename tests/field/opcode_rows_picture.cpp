@@ -1,9 +1,9 @@
 // Rows for windows, scrolling, fades, background groups and palettes.
 #include "field/file.h"
-#include "field/texts.h"
-#include "menu/service.h"
+#include "field/script/texts.h"
 #include "sample/formats/text.h"
 #include "tests/field/opcode_table.h"
+#include "ui/window.h"
 
 namespace opcode_table {
 namespace {

@@ -5,11 +5,11 @@
 #include <numeric>
 
 #include "field/file.h"
-#include "field/scene.h"
-#include "field/script.h"
-#include "menu/service.h"
+#include "field/people/scene.h"
+#include "field/script/script.h"
 #include "state/battle_words.h"
 #include "state/party_battle_record.h"
+#include "ui/window.h"
 
 namespace opcode_table {
 

@@ -4,8 +4,8 @@
 #include <gtest/gtest.h>
 
 #include "field/globals.h"
-#include "field/movies.h"
-#include "field/scene.h"
+#include "field/people/scene.h"
+#include "field/script/movies.h"
 #include "tests/support/screen.h"
 
 namespace {

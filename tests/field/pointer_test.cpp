@@ -1,13 +1,13 @@
 // The buttons, the pointing hand, and the place on the screen that it points at.
-#include "field/pointer.h"
+#include "field/picture/pointer.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/input.h"
 #include "field/buttons.h"
-#include "field/camera.h"
-#include "field/display.h"
-#include "field/scroll.h"
+#include "field/picture/camera.h"
+#include "field/picture/display.h"
+#include "field/script/scroll.h"
 #include "platform/devices.h"
 #include "state/field_words.h"
 #include "state/save_vars.h"

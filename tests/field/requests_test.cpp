@@ -1,11 +1,11 @@
 // The field module with the rest of the game played by the test: every request from the script that raises it to the
 // script's next instruction, and the ways from one map to the next.
 #include "engine/input.h"
-#include "field/model_fx/player.h"
+#include "field/people/model_fx/player.h"
 #include "field/request.h"
-#include "field/script.h"
+#include "field/script/script.h"
+#include "field/script/variables.h"
 #include "field/service.h"
-#include "field/variables.h"
 #include "platform/devices.h"
 #include "sound/sound.h"
 #include "state/modes.h"

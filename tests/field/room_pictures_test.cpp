@@ -1,5 +1,5 @@
 // The sample's two pictures, from the painter through the field file's sections onto the screen.
-#include "sample/content/rooms.h"
+#include "sample/content/rooms/rooms.h"
 #include "sample/formats/tex.h"
 #include "tests/field/backdrop.h"
 

@@ -3,11 +3,11 @@
 
 #include <random>
 
-#include "field/contact.h"
 #include "field/file.h"
 #include "field/request.h"
-#include "field/script.h"
-#include "field/script_block.h"
+#include "field/script/script.h"
+#include "field/script/script_block.h"
+#include "field/walking/contact.h"
 #include "state/save_vars.h"
 #include "tests/field/stage.h"
 #include "tests/support/log.h"

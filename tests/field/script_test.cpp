@@ -1,10 +1,10 @@
 // The interpreter over several frames: the start, turns, calls, events, clocks and animations.
-#include "field/script.h"
+#include "field/script/script.h"
 
 #include <gtest/gtest.h>
 
 #include "field/request.h"
-#include "field/script_block.h"
+#include "field/script/script_block.h"
 #include "state/field_words.h"
 #include "state/party_battle_record.h"
 #include "state/save_vars.h"

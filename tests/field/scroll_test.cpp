@@ -1,10 +1,10 @@
-#include "field/scroll.h"
+#include "field/script/scroll.h"
 
 #include <gtest/gtest.h>
 
-#include "field/camera.h"
-#include "field/display.h"
 #include "field/map_settings.h"
+#include "field/picture/camera.h"
+#include "field/picture/display.h"
 #include "tests/field/stage.h"
 
 namespace {

@@ -2,21 +2,22 @@
 
 #include <gtest/gtest.h>
 
-#include "field/camera.h"
-#include "field/contact.h"
-#include "field/dialogue.h"
 #include "field/map_settings.h"
-#include "field/movement.h"
-#include "field/scene.h"
-#include "field/script.h"
-#include "field/script_block.h"
-#include "field/scroll.h"
-#include "menu/service.h"
-#include "sample/content/rooms.h"
+#include "field/people/scene.h"
+#include "field/picture/camera.h"
+#include "field/script/dialogue.h"
+#include "field/script/script.h"
+#include "field/script/script_block.h"
+#include "field/script/scroll.h"
+#include "field/walking/contact.h"
+#include "field/walking/movement.h"
+#include "sample/content/rooms/rooms.h"
 #include "sample/formats/text.h"
 #include "state/battle_words.h"
 #include "state/field_words.h"
+#include "state/save_record.h"
 #include "tests/field/cast.h"
+#include "ui/message_window.h"
 
 namespace {
 

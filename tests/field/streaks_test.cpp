@@ -1,10 +1,10 @@
-#include "field/streaks.h"
+#include "field/picture/streaks.h"
 
 #include <gtest/gtest.h>
 
-#include "field/camera.h"
-#include "field/scroll.h"
-#include "field/variables.h"
+#include "field/picture/camera.h"
+#include "field/script/scroll.h"
+#include "field/script/variables.h"
 #include "tests/field/cast.h"
 
 namespace {

@@ -4,6 +4,7 @@
 
 #include "engine/config.h"
 #include "menu/service.h"
+#include "party/party.h"
 #include "sample/game.h"
 #include "tests/support/files.h"
 

@@ -8,8 +8,7 @@
 #include <thread>
 
 #include "engine/config.h"
-#include "menu/party.h"
-#include "menu/window.h"
+#include "party/party.h"
 #include "sample/formats/text.h"
 #include "sample/game.h"
 #include "state/game_clock.h"
@@ -18,6 +17,7 @@
 #include "state/save_vars.h"
 #include "tests/support/files.h"
 #include "tests/support/log.h"
+#include "ui/window.h"
 
 namespace {
 

@@ -3,11 +3,10 @@
 
 #include <gtest/gtest.h>
 
-#include "menu/dialogs.h"
-#include "menu/input.h"
 #include "menu/main_menu.h"
-#include "menu/service.h"
 #include "platform/devices.h"
+#include "ui/input.h"
+#include "ui/message_box.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "graphics/batch.h"
 #include "graphics/draw.h"
 #include "model/pose.h"
-#include "sample/content/people.h"
+#include "sample/content/people/people.h"
 #include "tests/support/log.h"
 #include "tests/support/screen.h"
 

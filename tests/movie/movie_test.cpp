@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "graphics/draw.h"
-#include "sample/content/movies.h"
+#include "sample/content/opening/movies.h"
 #include "tests/support/fake_movie.h"
 #include "tests/support/log.h"
 #include "tests/support/screen.h"

@@ -1,5 +1,5 @@
 // The opening, the ending, the swirl and the end screen in the running game. Their pictures are saved to be looked at.
-#include "sample/content/credits.h"
+#include "sample/content/opening/credits.h"
 
 #include <ranges>
 

@@ -1,7 +1,7 @@
 // A room that can't be loaded ends the game with a sentence, at a new game and on the way from another room.
 #include <random>
 
-#include "sample/content/people.h"
+#include "sample/content/people/people.h"
 #include "tests/road/rooms.h"
 #include "tests/support/rooms.h"
 

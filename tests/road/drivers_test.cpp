@@ -3,7 +3,7 @@
 #include <numeric>
 #include <set>
 
-#include "sample/content/rooms.h"
+#include "sample/content/rooms/rooms.h"
 #include "state/save_record.h"
 #include "state/save_vars.h"
 #include "tests/road/rooms.h"

@@ -1,15 +1,16 @@
 // The menu module, the main menu and the quit dialog.
 #include "menu/main_menu.h"
 
-#include "menu/dialogs.h"
-#include "menu/party.h"
 #include "menu/service.h"
 #include "menu/tutorial.h"
+#include "party/party.h"
 #include "sample/formats/text.h"
 #include "state/party_battle_record.h"
 #include "state/save_vars.h"
 #include "state/world_words.h"
 #include "tests/road/menu_steps.h"
+#include "ui/input.h"
+#include "ui/message_box.h"
 
 namespace {
 
@@ -105,7 +106,7 @@ TEST(MainMenu, ATutorialPressesTheButtonsAndWaitsAtItsMessage) {
     script.insert(script.end(), {3, 3, 7, 17});
 
     Road road;
-    raise_request(begin_new_game(road).then([&] { menu_tutorial_script_set(script); }), REQ_MAIN_MENU, 1);
+    raise_request(begin_new_game(road).then([&] { menu_tutorial_script = script; }), REQ_MAIN_MENU, 1);
     road.until([] { return menu_msgbox_state() == MSGBOX_SHOWN; }).frames(128).picture("tutorial-hi");
     road.check([] { return menu_msgbox_state() == MSGBOX_SHOWN; }).press(Up);
     until_menu_ended(road).check([] { return main_screen.commands.row == 2 && !menu_tutorial_running; }).play();

@@ -2,9 +2,9 @@
 
 #include "field/globals.h"
 #include "field/request.h"
-#include "menu/dialogs.h"
 #include "menu/main_menu.h"
 #include "sound/sound.h"
+#include "ui/message_box.h"
 
 namespace {
 

@@ -1,8 +1,11 @@
 // The rewards screen, opened as the end of a battle opens it.
-#include "battle/service.h"
-#include "menu/inventory.h"
+#include "party/rewards.h"
+
 #include "menu/rewards_screen.h"
-#include "sample/content/kernel.h"
+#include "menu/service.h"
+#include "party/inventory.h"
+#include "sample/content/kernel/kernel.h"
+#include "state/modes.h"
 #include "tests/road/menu_steps.h"
 
 namespace {

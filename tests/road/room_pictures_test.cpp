@@ -1,9 +1,9 @@
 // People in the painted square: what hides them, and what changes as they come and go.
-#include "sample/content/room_pictures.h"
+#include "sample/content/rooms/room_pictures.h"
 
 #include "field/file.h"
-#include "field/layers.h"
-#include "sample/content/rooms.h"
+#include "field/picture/layers.h"
+#include "sample/content/rooms/rooms.h"
 #include "state/save_vars.h"
 #include "tests/road/rooms.h"
 

@@ -5,7 +5,7 @@
 #include "field/service.h"
 #include "menu/main_screen.h"
 #include "menu/save_screens.h"
-#include "sample/content/rooms.h"
+#include "sample/content/rooms/rooms.h"
 #include "state/message_window.h"
 #include "tests/road/road.h"
 

@@ -1,11 +1,12 @@
 // The title, saving and loading, as a player goes through them.
 #include <cstring>
 
-#include "menu/dialogs.h"
-#include "menu/window.h"
+#include "party/party.h"
 #include "state/game_clock.h"
 #include "state/party_battle_record.h"
 #include "tests/road/menu_steps.h"
+#include "ui/message_box.h"
+#include "ui/window.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "sample/content/songs.h"
+#include "sample/content/sound/songs.h"
 #include "sample/formats/midi.h"
 #include "tests/support/log.h"
 

@@ -1,7 +1,7 @@
 #include "sound/soundfont.h"
 
 #include "platform/audio/soundfont_manager.h"
-#include "sample/content/songs.h"
+#include "sample/content/sound/songs.h"
 #include "tests/sound/midi_fixture.h"
 
 namespace {

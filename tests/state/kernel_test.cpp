@@ -5,7 +5,7 @@
 #include <set>
 
 #include "engine/config.h"
-#include "sample/content/kernel.h"
+#include "sample/content/kernel/kernel.h"
 #include "sample/formats/lzss.h"
 #include "sample/formats/text.h"
 #include "sample/game.h"

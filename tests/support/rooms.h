@@ -3,8 +3,8 @@
 
 #include <map>
 
-#include "sample/content/room_pictures.h"
-#include "sample/content/rooms.h"
+#include "sample/content/rooms/room_pictures.h"
+#include "sample/content/rooms/rooms.h"
 #include "sample/formats/field_script.h"
 
 inline sample::FieldMap without_picture(sample::FieldMap map) {

@@ -1,12 +1,12 @@
 #include "menu/screens/placeholder.h"
 
-#include "menu/input.h"
-#include "menu/list_cursor.h"
 #include "menu/main_menu.h"
 #include "menu/screens/screens.h"
-#include "menu/text.h"
 #include "menu/texts.h"
-#include "menu/window.h"
+#include "ui/input.h"
+#include "ui/list_cursor.h"
+#include "ui/text.h"
+#include "ui/window.h"
 
 namespace {
 

@@ -1,0 +1,136 @@
+#include "sample/content/rooms/rooms.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "sample/content/kernel/kernel.h"
+#include "sample/content/people/people.h"
+#include "sample/content/rooms/room_kit.h"
+#include "sample/content/rooms/room_pictures.h"
+
+namespace sample {
+namespace {
+
+constexpr int MAP_COUNT = 119;
+constexpr int LINE_HEIGHT = 16, FRAME_HEIGHT = 9, WINDOW_BOTTOM = 218;
+constexpr int TALK_WINDOW = 0;
+
+// Each start of a map greys the menu's Save by this bit.
+constexpr Operand MENU_GREYED = saved(1, 0x1F);
+constexpr int SAVE_BIT = 1;
+
+constexpr Operand CHOSEN_ROW = temp(0);
+
+Script talk_window(int lines, int width) {
+    int height = lines * LINE_HEIGHT + FRAME_HEIGHT;
+    return Script().window(TALK_WINDOW, (320 - width) / 2, WINDOW_BOTTOM - height, width, height);
+}
+
+bool contains(const FloorTriangle& triangle, int x, int y) {
+    for (int edge = 0; edge < 3; edge++) {
+        FieldPoint from = triangle.corners[edge], to = triangle.corners[(edge + 1) % 3];
+        if ((to.y - from.y) * (x - from.x) < (to.x - from.x) * (y - from.y)) return false;
+    }
+    return true;
+}
+
+// People are lit in the camera's view, not in the field. For the direction in which a light travels, their list takes
+// x to the right, y towards the camera and z down the screen.
+FieldPoint model_light(FieldPoint travels) {
+    auto seen = [&](int row) {
+        const auto* turn = &ROOM_CAMERA.rotation[3 * row];
+        return (turn[0] * travels.x + turn[1] * travels.y + turn[2] * travels.z) / 4096;
+    };
+    return {seen(0), -seen(2), seen(1)};
+}
+
+Bytes with_pictures(FieldMap map, const PictureSections& pictures) {
+    map.pictures = {pictures.palettes, pictures.background};
+    return encode_field(map);
+}
+
+}  // namespace
+
+std::vector<FloorTriangle> floor_of(int left, int top, const std::vector<std::string>& plan) {
+    std::vector<FloorTriangle> floor;
+    for (int row = 0; row < std::ssize(plan); row++)
+        for (int column = 0; column < std::ssize(plan[row]); column++) {
+            if (plan[row][column] == '#') continue;
+            int x0 = left + column * FLOOR_SQUARE, x1 = x0 + FLOOR_SQUARE;
+            int y1 = top - row * FLOOR_SQUARE, y0 = y1 - FLOOR_SQUARE;
+            FloorTriangle upper = {{{{x0, y0}, {x0, y1}, {x1, y1}}}}, lower = {{{{x0, y0}, {x1, y1}, {x1, y0}}}};
+            floor.insert(plan[row][column] == 'S' ? floor.begin() : floor.end(), {upper, lower});
+        }
+    join_triangles(floor);
+    return floor;
+}
+
+int triangle_at(const std::vector<FloorTriangle>& floor, int x, int y) {
+    auto found = std::ranges::find_if(floor, [&](const FloorTriangle& triangle) { return contains(triangle, x, y); });
+    if (found == floor.end()) throw std::invalid_argument("no floor there");
+    return static_cast<int>(found - floor.begin());
+}
+
+FieldPerson room_person(const std::string& name, const std::string& hierarchy) {
+    FieldLight sun = {{150, 125, 90}, model_light(ROOM_SUNLIGHT)}, sky = {{30, 40, 65}, model_light({0, 0, -4096})};
+    return {.name = name,
+            .hierarchy = hierarchy,
+            .scale = PERSON_SCALE_TEXT,
+            .animations = {PERSON_STAND, PERSON_WALK, PERSON_RUN},
+            .lights = {sun, sky},
+            .ambient = {120, 114, 124}};
+}
+
+void add_party_entities(ScriptBlock& block, FieldMap& map, const std::string& place_name) {
+    block.entities = {
+        {.start = Script().map_name(block.text(place_name)).bit_clear(MENU_GREYED, SAVE_BIT)},
+        {.start = Script().model_assign(0).party_bind(MAREN).player_set(ENTITY_LEADER)},
+        {.start = Script().model_assign(1).party_bind(TOBRIK)},  // binding hides everybody but the leader
+    };
+    map.people = {room_person("leader", LEADER_HIERARCHY), room_person("friend", FRIEND_HIERARCHY)};
+}
+
+Script say(ScriptBlock& block, const std::string& words) {
+    std::string first_page = words.substr(0, words.find(NEXT_PAGE));
+    int lines = 1 + static_cast<int>(std::ranges::count(first_page, '\n'));
+    return talk_window(lines, 272).message(TALK_WINDOW, block.text(words));
+}
+
+Script choose(ScriptBlock& block, const std::string& question, const std::vector<Answer>& answers) {
+    std::string words = question;
+    Script branches;
+    int rows = static_cast<int>(answers.size());
+    for (int row = 1; row <= rows; row++) {
+        words += "\n{E1}  " + answers[row - 1].words;  // indented, to leave room for the hand
+        branches.if_u8(CHOSEN_ROW, EQUALS, row, answers[row - 1].script);
+    }
+    Script asking = talk_window(1 + rows, 224).set_u8(CHOSEN_ROW, 1);
+    return asking.ask(TALK_WINDOW, block.text(words), 1, rows, CHOSEN_ROW).then(branches);
+}
+
+Script conversation(const Script& body) {
+    Script talk = Script().control_lock(true).menu_lock(true).turn_to_member(0, 6);
+    return talk.then(body).menu_lock(false).control_lock(false);
+}
+
+std::string highlight(const std::string& words) { return "{FE D8}" + words + "{FE D9}"; }
+std::string speaker(const std::string& name) { return highlight(name) + "\n"; }
+
+std::string map_name(int map) {
+    return map == MAP_SQUARE ? "green" : map == MAP_WOOD ? "hushwood" : "map" + std::to_string(map);
+}
+
+std::vector<ArchiveMember> map_lists() {
+    std::vector<std::string> names;
+    for (int map = 0; map < MAP_COUNT; map++) names.push_back(map_name(map));
+    return {{"MAPLIST", encode_map_list(names)}, {"flevel.siz", encode_map_sizes()}};
+}
+
+void add_rooms(Game& game) {
+    std::vector<ArchiveMember>& archive = game.archives["data/field/flevel.lgp"];
+    std::ranges::move(map_lists(), std::back_inserter(archive));
+    archive.push_back({map_name(MAP_SQUARE), with_pictures(square_room(), square_sections())});
+    archive.push_back({map_name(MAP_WOOD), with_pictures(wood_room(), wood_sections())});
+}
+
+}  // namespace sample

@@ -1,0 +1,158 @@
+// Tallow Green, where a new game begins. Berrit the lamplighter shows what a script can do: read this file first if
+// you want to write a room.
+#include "sample/content/kernel/kernel.h"
+#include "sample/content/people/people.h"
+#include "sample/content/rooms/room_kit.h"
+
+namespace sample {
+namespace {
+
+// Scripts that other entities call. 0 starts an entity, and 1 and 2 belong to events.
+enum { SHOW_PURSE = 3 };        // of the director
+enum { FRIEND_COMES_OUT = 3 };  // of the friend
+
+// What the room remembers in the saved game.
+constexpr Operand HAS_BEEN_HERE = saved(2, 0x20), GIFTS = saved(2, 0x21), FRIEND_JOINED = saved(2, 0x22);
+constexpr Operand POINTER_OPTION = saved(4, 0x1E);
+
+constexpr int GREETING_WINDOW = 1, PURSE_WINDOW = 2;
+constexpr int SOUND_LATCH = 54, SOUND_BELL = 208, SOUND_FANFARE = 384, SOUND_COINS = 451;
+constexpr int GIFT_COINS = 30;
+constexpr int PRACTICE_FORMATION = 4;
+
+const std::string BERRIT = speaker("Berrit");
+
+// In texts {EA} and {EB} are the names of characters 0 and 1, and {A9} is three dots.
+Script greeting(ScriptBlock& block) {
+    int words = block.text(BERRIT + "Good evening, {EA}! Come up here\nwhile there is light to talk by.");
+    Script first_visit = Script().set_u8(HAS_BEEN_HERE, 1).bit_set(POINTER_OPTION, 0).wait(20);
+    first_visit.window(GREETING_WINDOW, 24, 161, 272, 57).message(GREETING_WINDOW, words);
+    return Script().if_u8(HAS_BEEN_HERE, EQUALS, 0, first_visit);
+}
+
+// A message holds its script until the window closes, so a second window needs a second entity.
+Script purse_window(ScriptBlock& block) {
+    return Script()
+        .window(PURSE_WINDOW, 216, 112, 80, 45)
+        .window_flags(PURSE_WINDOW, 0, WINDOW_STAYS_OPEN)
+        .window_mode(PURSE_WINDOW, EXTRA_NUMBER, 40, 20)
+        .window_number(PURSE_WINDOW, GIFT_COINS, 2)
+        .message(PURSE_WINDOW, block.text("Coins"));
+}
+
+// {FE DE} prints the window's next variable.
+Script gift(ScriptBlock& block) {
+    return Script()
+        .item_add(ITEM_SALVE, 1)
+        .money_add(GIFT_COINS)
+        .inc_u8_sat(GIFTS)
+        .sound(SOUND_COINS)
+        .call_entity(ENTITY_DIRECTOR, CALL_LEVEL, SHOW_PURSE)
+        .msg_var8(0, 0, GIFTS)
+        .then(say(block, BERRIT + "A " + highlight("Salve") +
+                             ", and something for the road.\n"
+                             "That makes {FE DE}. Not that I count."))
+        .window_close(PURSE_WINDOW);
+}
+
+Script bell(ScriptBlock& block) {
+    return say(block, BERRIT + "Hold on to your hat.")
+        .sound(SOUND_BELL)
+        .shake(6, 3, 2)
+        .fade(BRIGHTEN_IN, 255, 220, 150, 8, 255)
+        .fade_wait()
+        .shake(0, 0, 2)
+        .then(say(block, BERRIT + "Cast from nine kettles and an anchor.\nThe hens have never forgiven me."));
+}
+
+Script friend_comes_out(ScriptBlock& block, const FieldMap& map) {
+    return Script()
+        .sound(SOUND_LATCH)
+        .bg_on(GROUP_DOOR, 0)
+        .place_xyi(-200, 210, triangle_at(map.floor, -200, 210))
+        .dir_set(SOUTH)
+        .visible(true)
+        .wait(10)
+        .move_to_member(0)
+        .bg_off(GROUP_DOOR, 0)
+        .then(say(block, speaker("{EB}") + "A walk? At this hour? In that wood?\n{A9}I'll bring the sandwiches."));
+}
+
+// Berrit steps out of the way: a walk that can't arrive would wait for ever.
+Script friend_joins(ScriptBlock& block) {
+    Script joining = say(block, BERRIT + "{EB}! Boots on, you're wanted!")
+                         .solid(false)
+                         .call_entity_wait_end(ENTITY_FRIEND, CALL_LEVEL, FRIEND_COMES_OUT)
+                         .party_add(TOBRIK)
+                         .party_join(15)
+                         .solid(true)
+                         .set_u8(FRIEND_JOINED, 1)
+                         .sound(SOUND_FANFARE)
+                         .then(say(block, highlight("{EB}") + " joins the party."));
+    Script joined = say(block, BERRIT + "He is right behind you, eating.");
+    return Script().if_u8(FRIEND_JOINED, EQUALS, 0, joining, joined);
+}
+
+Script fight(ScriptBlock& block) {
+    return say(block, BERRIT + "Something lives in the rain barrel.\nDo be gentle with it.")
+        .battle(PRACTICE_FORMATION)
+        .party_restore()
+        .then(say(block, BERRIT + "Well fought! Tea mends the rest."));
+}
+
+Script to_the_wood(ScriptBlock& block, const FieldExit& path) {
+    return say(block, BERRIT + "East, past my lamp. Mind the mist." + NEXT_PAGE + BERRIT + "And be civil to the moss.")
+        .map_change(path.map, path.x, path.y, path.triangle, path.direction);
+}
+
+ScriptEntity berrit(ScriptBlock& block, const FieldMap& map) {
+    Script questions = choose(block, highlight("Berrit") + "  What will it be?",
+                              {{"A little something", gift(block)},
+                               {"Ring the evening bell", bell(block)},
+                               {"Some company", friend_joins(block)},
+                               {"A fight, for practice", fight(block)},
+                               {"The way to Hushwood", to_the_wood(block, map.exits[0])},
+                               {"Nothing, thank you"}});
+    return {.start = Script().model_assign(2).place_xyi(0, 200, triangle_at(map.floor, 0, 200)).dir_set(SOUTH),
+            .scripts = {{SCRIPT_TALK, conversation(Script().window_close(GREETING_WINDOW).then(questions))}}};
+}
+
+ScriptEntity lamp() {
+    return {.base = Script().loop(Script().bg_on(GROUP_LAMP, 0).wait(20).bg_off(GROUP_LAMP, 0).wait(10))};
+}
+
+}  // namespace
+
+std::vector<FloorTriangle> square_floor() {
+    return floor_of(-350, 250,
+                    {
+                        ".......",  //
+                        "......#",  // the lamp
+                        "...S...",  //
+                        ".#.....",  // the tree
+                        ".......",  //
+                    });
+}
+
+FieldMap square_room() {
+    FieldMap map;
+    map.camera = ROOM_CAMERA;
+    map.floor = square_floor();
+    map.exits = {{{300, -50}, {300, 50}, MAP_WOOD, -540, 0, triangle_at(wood_floor(), -540, 0), EAST}};
+    map.switches = {{{-250, 230}, {-150, 230}, GROUP_DOOR, 0, OPEN_WHILE_NEAR, SWITCH_SOUND_LATCH}};
+
+    ScriptBlock block;
+    add_party_entities(block, map, "Tallow Green");
+    block.entities[ENTITY_DIRECTOR].base = greeting(block);
+    block.entities[ENTITY_DIRECTOR].scripts[SHOW_PURSE] = purse_window(block);
+    block.entities[ENTITY_FRIEND].scripts[FRIEND_COMES_OUT] = friend_comes_out(block, map);
+    block.entities.push_back(berrit(block, map));
+    block.entities.push_back(lamp());
+    map.people.push_back(room_person("lamplighter", GREETER_HIERARCHY));
+
+    block.model_count = static_cast<int>(map.people.size());
+    map.scripts = encode_scripts(block);
+    return map;
+}
+
+}  // namespace sample

@@ -1,0 +1,88 @@
+// Hushwood: music, drifting mist, random battles, and a mossling who knows when the star rises.
+#include "sample/content/people/people.h"
+#include "sample/content/rooms/room_kit.h"
+#include "sample/content/sound/songs.h"
+
+namespace sample {
+namespace {
+
+enum { SHOW_CLOCK = 3 };                    // of the director
+enum { LEADER_HIDES = 3, LEADER_RETURNS };  // of the leader
+
+constexpr int CLOCK_WINDOW = 2;
+constexpr int COUNTDOWN_SECONDS = 3, FRAMES_PER_SECOND = 30;
+constexpr int MOVIE_STAR = 10;
+constexpr int UPPER_LAYER = 3;
+constexpr int ENCOUNTER_RATE = 0x20, WOOD_FORMATION = 4;
+
+const std::string MOSSLING = speaker("Mossling");
+
+Script clock_window(ScriptBlock& block) {
+    return Script()
+        .window(CLOCK_WINDOW, 200, 12, 108, 49)
+        .window_flags(CLOCK_WINDOW, 0, WINDOW_STAYS_OPEN)
+        .window_mode(CLOCK_WINDOW, EXTRA_CLOCK, 16, 22)
+        .message(CLOCK_WINDOW, block.text("Star-rise in"));
+}
+
+// People are drawn over a movie, so they hide while it plays.
+Script star(ScriptBlock& block) {
+    return say(block, MOSSLING + "Any moment now. I have never\nbeen wrong, except on Tuesdays.")
+        .timer_set(0, 0, COUNTDOWN_SECONDS)
+        .call_entity(ENTITY_DIRECTOR, CALL_LEVEL, SHOW_CLOCK)
+        .wait(COUNTDOWN_SECONDS * FRAMES_PER_SECOND)
+        .window_close(CLOCK_WINDOW)
+        .movie_set(MOVIE_STAR)
+        .call_entity(ENTITY_LEADER, CALL_LEVEL, LEADER_HIDES)
+        .visible(false)
+        .movie_play()
+        .call_entity(ENTITY_LEADER, CALL_LEVEL, LEADER_RETURNS)
+        .visible(true)
+        .fade(DARKEN_IN, 0, 0, 0, 16, 255)
+        .fade_wait()
+        .then(say(block, MOSSLING + "Same time tomorrow. Bring a cushion."));
+}
+
+ScriptEntity mossling(ScriptBlock& block, const FieldMap& map) {
+    const FieldExit& path = map.exits[0];
+    Script questions =
+        choose(block, highlight("Mossling") + "  Mind my roots!",
+               {{"Wait for the star", star(block)},
+                {"Back to the Green", Script().map_change(path.map, path.x, path.y, path.triangle, path.direction)},
+                {"Tiptoe away"}});
+    return {.start = Script().model_assign(2).place_xyi(-440, 100, triangle_at(map.floor, -440, 100)).dir_set(SOUTH),
+            .scripts = {{SCRIPT_TALK, conversation(questions)}}};
+}
+
+}  // namespace
+
+std::vector<FloorTriangle> wood_floor() { return floor_of(-650, 150, std::vector(3, std::string(14, '.'))); }
+
+FieldMap wood_room() {
+    FieldMap map;
+    map.camera = ROOM_CAMERA;
+    map.floor = wood_floor();
+    map.view.left = -320;
+    map.view.right = 320;
+    map.view.upper = {.width = 512, .height = 256, .parallax_x = 320, .parallax_y = 256};
+    map.exits = {{{-600, -150}, {-600, 150}, MAP_SQUARE, 240, 0, triangle_at(square_floor(), 240, 0), WEST}};
+    map.encounters[0][0] = ENCOUNTER_RATE << 8 | 1;
+    map.encounters[0][6] = WOOD_FORMATION;  // the one that is taken when no other is drawn
+
+    ScriptBlock block;
+    add_party_entities(block, map, "Hushwood");
+    ScriptEntity& director = block.entities[ENTITY_DIRECTOR];
+    director.base = Script().music(block.song(SONG_FIELD)).bg_on(GROUP_MIST, 0).bg_layer_scroll(UPPER_LAYER, 4, 0);
+    director.scripts[SHOW_CLOCK] = clock_window(block);
+    block.entities[ENTITY_LEADER].scripts = {{LEADER_HIDES, Script().visible(false)},
+                                             {LEADER_RETURNS, Script().visible(true)}};
+    block.entities.push_back(mossling(block, map));
+    map.people.push_back(room_person("mossling", MONSTER_HIERARCHY));
+    map.people.back().animations = {MONSTER_HOP};
+
+    block.model_count = static_cast<int>(map.people.size());
+    map.scripts = encode_scripts(block);
+    return map;
+}
+
+}  // namespace sample

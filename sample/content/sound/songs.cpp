@@ -1,0 +1,101 @@
+#include "sample/content/sound/songs.h"
+
+#include "sample/content/sound/tune.h"
+#include "sample/formats/midi.h"
+#include "src/sound/media_tables.h"
+
+namespace sample {
+namespace {
+
+constexpr int SONG_WITH_BANK = 81;
+
+const Tune OPENING = {
+    .quarters_per_minute = 80,
+    .introduction = "D G,A",
+    .chords = "D A Bm G  D G Em A  Bm G D F#m  G Em,A D G,A",
+    .melody =
+        "F#5:3 G5:1 A5:4 | E5:3 F#5:1 E5:2 C#5:2 | D5:3 E5:1 F#5:2 B5:2 | B5:3 A5:1 G5:4 | "
+        "A5:3 G5:1 F#5:2 D5:2 | B4:2 D5:2 G5:3 F#5:1 | E5:3 F#5:1 G5:2 B5:2 | A5:6 -:2 | "
+        "B5:3 C#6:1 D6:2 F#5:2 | G5:2 B5:2 D6:3 B5:1 | A5:3 F#5:1 D5:2 F#5:2 | A5:4 C#6:2 A5:2 | "
+        "B5:3 A5:1 G5:2 D5:2 | E5:2 G5:2 F#5:2 E5:2 | D5:8 | -:4 C#5:2 E5:2",
+    .figure = {0, 2, 3, 4, 5, 3, 4, 2},
+    .first_lead = FLUTE,
+    .second_lead = HORN,
+    .accompaniment = HARP,
+    .bass = CONTRABASS,
+};
+
+const Tune ENDING = {
+    .quarters_per_minute = 92,
+    .introduction = "F Bb F C",
+    .chords = "F Am Bb F  Gm Dm Bb C  F Am Bb Dm  Gm C F F  Bb C Am Dm  Gm Bb C C  F Am Bb Bbm  F C F F",
+    .melody =
+        "A4:2 C5:2 F5:2 | E5:4 C5:2 | D5:3 F5:1 D5:2 | C5:6 | Bb4:2 D5:2 G5:2 | F5:3 E5:1 D5:2 | "
+        "D5:2 C5:2 Bb4:2 | G4:4 -:2 | A4:2 C5:2 F5:2 | A5:4 E5:2 | F5:3 G5:1 Bb5:2 | A5:4 F5:2 | "
+        "G5:2 D5:2 F5:2 | E5:3 D5:1 E5:2 | F5:6 | -:2 F5:2 A5:2 | Bb5:4 A5:1 Bb5:1 | C6:4 G5:2 | "
+        "A5:3 G5:1 E5:2 | F5:4 D5:2 | G5:3 A5:1 Bb5:2 | F5:3 G5:1 F5:2 | E5:2 D5:2 E5:2 | G5:4 -:2 | "
+        "A5:3 G5:1 F5:2 | E5:4 C5:2 | D5:2 F5:2 Bb5:2 | F5:4 Db5:2 | C5:3 F5:1 A5:2 | G5:4 E5:2 | F5:6 | -:6",
+    .figure = {0, 2, 4, 3, 4, 2},
+    .first_lead = OBOE,
+    .second_lead = STRINGS,
+    .accompaniment = PIANO,
+    .bass = CELLO,
+};
+
+const Tune FIELD = {
+    .quarters_per_minute = 108,
+    .introduction = "G C,D",
+    .chords = "G C G D  Em C Am,D G  C D Bm Em  Am Bm C,D G",
+    .melody =
+        "D5:2 G5:1 A5:1 B5:3 A5:1 | G5:2 E5:2 C5:2 E5:2 | D5:3 B4:1 D5:2 G5:2 | F#5:1 G5:1 A5:4 -:2 | "
+        "B5:2 G5:1 A5:1 B5:2 E5:2 | G5:3 A5:1 G5:2 E5:2 | C5:2 E5:2 D5:2 F#5:2 | G5:6 -:2 | "
+        "E5:1 F#5:1 G5:2 C6:3 B5:1 | A5:3 F#5:1 D5:4 | D5:1 E5:1 F#5:2 B5:3 A5:1 | G5:3 F#5:1 E5:4 | "
+        "C5:2 E5:2 A5:3 G5:1 | F#5:2 D5:2 B4:2 D5:2 | E5:2 G5:2 A5:2 F#5:2 | G5:6 -:2",
+    .figure = {0, 3, 2, 4, 0, 3, 2, 4},
+    .first_lead = FLUTE,
+    .second_lead = CLARINET,
+    .accompaniment = NYLON_GUITAR,
+    .bass = ACOUSTIC_BASS,
+};
+
+// Four bars on two tracks. Key, pace, instrument and figure follow from the id, so that one hears a change of song.
+Bytes make_ditty(int id) {
+    constexpr Instrument INSTRUMENTS[] = {HARP, PIANO, CELESTA, NYLON_GUITAR, CLARINET};
+    constexpr int CHORDS[4][3] = {{0, 4, 7}, {-3, 0, 4}, {-7, -3, 0}, {-5, -1, 2}};
+    constexpr int FIGURES[3][4] = {{0, 1, 2, 1}, {2, 0, 1, 2}, {0, 2, 1, 2}};
+    constexpr int BAR = 4 * MIDI_QUARTER;
+    int tonic = 62 + id * 5 % 12;
+
+    MidiTrack low, high;
+    low.tempo(0, 60'000'000 / (112 + id % 7 * 8)).program(0, 0, ACOUSTIC_BASS);
+    high.program(0, 1, INSTRUMENTS[id % 5]);
+    if (id % 10 != 9) low.marker(0, "loopStart").marker(4 * BAR, "loopEnd");
+    for (int bar = 0; bar < 4; bar++) {
+        low.note(bar * BAR, BAR - 20, 0, tonic - 24 + CHORDS[bar][0], 80);
+        for (int beat = 0; beat < 4; beat++)
+            high.note(bar * BAR + beat * MIDI_QUARTER, MIDI_QUARTER - 20, 1, tonic + CHORDS[bar][FIGURES[id % 3][beat]],
+                      84);
+    }
+    return encode_midi({low, high});
+}
+
+}  // namespace
+
+Bytes make_song(int id) {
+    if (id == SONG_OPENING) return arrange_tune(OPENING);
+    if (id == SONG_ENDING) return arrange_tune(ENDING);
+    if (id == SONG_FIELD || id == 2) return arrange_tune(FIELD);
+    return make_ditty(id);
+}
+
+void add_songs(Game& game) {
+    std::vector<ArchiveMember> songs;
+    for (int id = 1; id < std::ssize(MIDI_SONG_NAMES); id++)
+        songs.push_back({std::string(MIDI_SONG_NAMES[id]) + ".mid", make_song(id)});
+    game.archives["data/midi/midi.lgp"] = songs;
+
+    songs.push_back({std::string(MIDI_SONG_NAMES[SONG_WITH_BANK]) + "_AWE.mid", make_song(SONG_WITH_BANK)});
+    game.archives["data/midi/awe.lgp"] = songs;
+}
+
+}  // namespace sample

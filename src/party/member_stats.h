@@ -1,0 +1,6 @@
+// A party member's final numbers, and the party's rates.
+#pragma once
+
+// Finishes what party_member_recompute began, and must follow it every time. An empty row is passed over.
+void btl_member_stats_recompute(int row);
+void btl_party_rates_compute();

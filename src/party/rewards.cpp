@@ -1,0 +1,130 @@
+#include "party/rewards.h"
+
+#include <algorithm>
+
+#include "party/inventory.h"
+#include "party/levels.h"
+#include "state/battle_random.h"
+
+namespace {
+
+// A party row's experience as the rewards screen counts it up.
+struct RowCount {
+    ExpGain gain;
+    uint32_t shown = 0;
+    uint8_t carry = 0;  // 256ths of a point
+    bool was_empty = false;
+    bool done = false;
+};
+
+struct RewardsExpState {
+    std::array<RowCount, PARTY_ROWS> rows;
+    bool started = false;  // the first step only shows where the rows stand
+};
+RewardsExpState counting;
+
+// Every level takes 256 frames, however wide it is, and the count stops at each threshold for one of them.
+void count_on(RowCount& count, uint32_t level_start, uint32_t level_end) {
+    if (count.shown >= count.gain.to) {
+        count.shown = count.gain.to;
+        count.done = true;
+        return;
+    }
+    if (count.shown < level_end) {
+        uint32_t step = count.carry + (level_end - level_start);
+        count.shown += step >> 8;
+        count.carry = step & 0xFF;
+    }
+    if (count.shown >= level_end) {
+        count.shown = level_end;
+        count.carry = 0;
+    }
+}
+
+void step_row(RowCount& count, const CharacterRecord& record, RewardsRow& row) {
+    const auto& marks = count.gain.marks;
+    const int last_mark = std::ssize(marks) - 1;
+    int next = 1;
+    while (next < last_mark && count.shown >= marks[next]) next++;
+    if (next == last_mark) count.shown = count.gain.to;
+    if (counting.started) count_on(count, marks[next - 1], marks[next]);
+
+    int level = count.gain.start_level + next - 1;
+    if (count.done || level >= TOP_LEVEL) {
+        row.shown_level = record.level;
+        row.shown_exp = record.exp;
+        row.to_next = record.exp_to_next;
+        row.bar = record.exp_bar;
+    } else {
+        row.shown_level = level;
+        row.shown_exp = count.shown;
+        row.to_next = marks[next] - count.shown;
+        row.bar = lvl_exp_bar(count.shown, marks[next - 1], marks[next]);
+    }
+    if (count.was_empty) row.shown_level = 0;
+}
+
+void add_orbs(int id, int count) {
+    for (OrbSlot& slot : save_record.orbs)
+        if (slot == ORB_SLOT_EMPTY && count-- > 0) slot = orb_slot(id, 0);
+}
+
+}  // namespace
+
+void btl_rewards_reset() {
+    btl_rewards = {};
+    counting = {};
+    for (int row = 0; row < PARTY_ROWS; row++) counting.rows[row].was_empty = !save_party_member(row);
+}
+
+void lvl_member_gain_exp(CharacterRecord& record, uint32_t gain, int row) {
+    ExpGain way = lvl_apply_exp(record, gain);
+    if (row < 0 || row >= PARTY_ROWS) return;
+    RowCount& count = counting.rows[row];
+    count.gain = way;
+    count.shown = way.from;
+    count.carry = 0;
+}
+
+void lvl_reserve_exp_share(uint32_t mask) {
+    for (CharacterRecord& record : save_record.characters) {
+        if (record.id >= CHARACTER_COUNT || !(mask >> record.id & 1)) continue;
+        int max_hp = record.base_max_hp, max_mp = record.base_max_mp;
+        lvl_member_gain_exp(record, btl_rewards.exp / 2, NOT_IN_PARTY);
+        if (record.hp == 0) continue;
+        record.hp += record.base_max_hp - max_hp;
+        record.mp += record.base_max_mp - max_mp;
+    }
+}
+
+bool btl_rewards_exp_step(bool finish) {
+    for (int row = 0; row < PARTY_ROWS; row++) {
+        RowCount& count = counting.rows[row];
+        const CharacterRecord* record = save_party_member(row);
+        if (finish || !record) count.done = true;
+        if (record) step_row(count, *record, btl_rewards.rows[row]);
+    }
+    counting.started = true;
+    return !std::ranges::all_of(counting.rows, &RowCount::done);
+}
+
+void btl_rewards_items_apply() {
+    for (const Spoil& spoil : btl_rewards.spoils) {
+        if (!spoil.present || spoil.item < 0) continue;
+        if (spoil.item >= SPOIL_FIRST_ORB)
+            add_orbs(spoil.item - SPOIL_FIRST_ORB, spoil.count);
+        else
+            inv_item_add(inventory_slot(spoil.item, std::clamp<int>(spoil.count, 0, MOST_OF_AN_ITEM)));
+    }
+}
+
+uint16_t btl_enemy_item_pick(const EnemyItems& items, int kind, bool always, int scale) {
+    constexpr int CHANCE_BITS = 0x3F;
+    for (size_t index = 0; index < items.rates.size(); index++) {
+        int rate = items.rates[index];
+        if ((rate & ~CHANCE_BITS) != kind) continue;
+        int chance = always ? 256 : (rate & CHANCE_BITS) * scale / 256;
+        if ((btl_rand8() & CHANCE_BITS) <= chance) return items.ids[index];
+    }
+    return NO_ENEMY_ITEM;
+}
