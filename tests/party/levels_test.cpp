@@ -4,6 +4,7 @@
 
 #include "party/rewards.h"
 #include "state/battle_random.h"
+#include "state/kernel.h"
 #include "state/save_vars.h"
 
 namespace {
