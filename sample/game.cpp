@@ -64,6 +64,7 @@ Game make_game() {
     add_rooms(game);
     add_hand_pictures(game);
     add_menu_sheets(game);
+    add_battle_menu_pictures(game);
     add_portraits(game);
     add_load_picture(game);
     return game;

@@ -29,14 +29,14 @@ constexpr int STICK_UP = 227, STICK_DOWN = 228, STICK_LEFT = 229, STICK_RIGHT = 
 // The three sources of each button bit. Keys are scan codes; the last column is the keypad.
 constexpr std::array<int, 3> SOURCES[] = {
     {0x47, joystick(7), 0x47},   // camera
-    {0x4F, joystick(8), 0x4F},   // target
+    {0x14, joystick(8), 0x4F},   // target: T
     {0xC9, joystick(5), 0x49},   // Page Up
     {0xD1, joystick(6), 0x51},   // Page Down
     {0x39, joystick(4), 0x4E},   // menu: Space
     {0x1C, joystick(3), 0x9C},   // confirm: Enter
     {0x0E, joystick(2), 0x52},   // cancel: Backspace
     {0x0F, joystick(1), 0x53},   // switch: Tab
-    {0x4A, joystick(9), 0x4A},   // assist
+    {0x23, joystick(9), 0x4A},   // assist: H
     {},                          // no button
     {},                          // no button
     {0x19, joystick(10), 0x4C},  // pause: P

@@ -2,6 +2,7 @@
 
 #include "state/party_battle_record.h"
 #include "state/text.h"
+#include "ui/sprites.h"
 #include "ui/text.h"
 #include "ui/widgets.h"
 
@@ -14,7 +15,6 @@ constexpr IconLabel icon_label(char first, char second) {
 }
 
 constexpr IconLabel LEVEL_LABEL = icon_label('L', 'V');
-constexpr WinRect SPRITE_SLASH = {216, 0, 4, 8};
 
 struct Points {
     int16_t value, maximum;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "sample/content/menu/menu_pictures.h"
+#include "sample/content/menu/sheet.h"
 #include "sample/font.h"
 #include "sample/formats/tex.h"
 
@@ -11,17 +12,10 @@ namespace {
 
 constexpr int PAGE = 256, PALETTE_ROWS = 16, PALETTE_SIZE = 32;
 
-// Stand-ins, which each palette row replaces by shades of its own colour.
-constexpr Colour INK = rgb(0xFF00FF), INK_LIGHT = rgb(0xFF80FF), INK_DARK = rgb(0x800080);
-
 // The eight text colours; three more for orbs; two whites, the second for the big digits.
 constexpr Colour INKS[PALETTE_ROWS] = {
     rgb(0x8890A0), rgb(0x6890FF), rgb(0xFF5850), rgb(0xFF90D8), rgb(0x70F080), rgb(0x68E8F0), rgb(0xFFE060), WHITE,
     rgb(0xA868F0), rgb(0xFF9838), rgb(0x30B898), WHITE,         WHITE,         WHITE,         WHITE,         WHITE};
-
-// The same in every row. Nothing is quite black, which would be see-through.
-constexpr Colour SHADOW = rgb(0x101020), SLATE = rgb(0x485068), STEEL = rgb(0x8890A8), SILVER = rgb(0xC8D0E0);
-constexpr Colour BRASS = rgb(0xE0B050), DARK_BRASS = rgb(0x906820);
 
 Bytes encode_inked(const Picture& picture, int rows_per_ink) {
     IndexedPicture indexed = quantise(picture, PALETTE_SIZE);
@@ -38,43 +32,6 @@ Bytes encode_inked(const Picture& picture, int rows_per_ink) {
     return encode_tex(indexed, options);
 }
 
-// The cells have room for tails below the line: such a glyph gets one of its rows twice.
-auto dots_with_tail(uint8_t code) {
-    constexpr std::pair<char, int> DOUBLED_ROWS[] = {{'g', 0}, {'j', 3}, {'p', 3}, {'q', 3},
-                                                     {'y', 3}, {',', 0}, {';', 3}};
-    const auto& dots = font_glyph(code).dots;
-    std::vector rows(dots.begin(), dots.end());
-    for (auto [letter, row] : DOUBLED_ROWS)
-        if (code == letter - ' ') rows.insert(rows.begin() + row, dots[row]);
-    return rows;
-}
-
-// Where two dots touch only at a corner, the gaps beside them are filled, so that large letters have no stairs.
-void draw_rounded_glyph(Picture& picture, Point at, uint8_t code, Colour colour, int dot) {
-    const auto dots = dots_with_tail(code);
-    for (int row = 0; row < std::ssize(dots); row++)
-        for (int column = 0; column < FONT_MAX_WIDTH; column++)
-            if (dots[row][column]) fill_rect(picture, {at.x + column * dot, at.y + row * dot, dot, dot}, colour);
-    for (int row = 1; row < std::ssize(dots); row++) {
-        for (int column = 1; column < FONT_MAX_WIDTH; column++) {
-            const bool falls = dots[row - 1][column - 1], rises = dots[row - 1][column];
-            if (falls == rises || dots[row][column] != falls || dots[row][column - 1] != rises) continue;
-            for (int y = -dot; y < dot; y++)
-                for (int x = -dot; x < dot; x++)
-                    if (std::abs(x + 0.5f) + std::abs(y + 0.5f) < dot)
-                        picture.set(at.x + column * dot + x, at.y + row * dot + y, colour);
-        }
-    }
-}
-
-Picture glyph_cell(Point size, Point at, uint8_t code, int dot) {
-    Picture cell(size.x, size.y);
-    const int drop = dot < 3 ? 1 : 2;
-    draw_rounded_glyph(cell, {at.x + drop, at.y + drop}, code, SHADOW, dot);
-    draw_rounded_glyph(cell, at, code, INK, dot);
-    return cell;
-}
-
 Picture font_sheet(int scale, int dot, int top) {
     constexpr int COLUMNS = 21, GLYPHS = 10 * COLUMNS;
     const int cell = 12 * scale;
@@ -83,31 +40,6 @@ Picture font_sheet(int scale, int dot, int top) {
         draw_picture(sheet, {code % COLUMNS * cell, code / COLUMNS * cell},
                      glyph_cell({cell, cell}, {0, top}, code, dot));
     return sheet;
-}
-
-// The window sheet, or one of its pictures, while it is drawn.
-struct Sheet {
-    int scale;
-    Picture picture;
-
-    Sheet(int scale, int width, int height) : scale(scale), picture(width * scale, height * scale) {}
-    Rect pixels(Rect r) const { return {r.x * scale, r.y * scale, r.width * scale, r.height * scale}; }
-    void put(Point at, const Picture& piece) { draw_picture(picture, {at.x * scale, at.y * scale}, piece); }
-    void box(Rect rect, Colour colour) { fill_rect(picture, pixels(rect), colour); }
-    void oval(Rect rect, Colour colour) { fill_ellipse(picture, pixels(rect), colour); }
-    void glyph(Rect cell, Point at, char letter, int dot = 1) {
-        put({cell.x, cell.y}, glyph_cell({cell.width * scale, cell.height * scale}, {at.x * scale, at.y * scale},
-                                         letter - ' ', dot * scale));
-    }
-};
-
-Picture outlined(const Picture& picture) {
-    Picture result = picture;
-    for (int y = 0; y < picture.height; y++)
-        for (int x = 0; x < picture.width; x++)
-            for (Point step : {Point{1, 0}, {-1, 0}, {0, 1}, {0, -1}})
-                if (picture.at(x, y) == CLEAR && picture.at(x + step.x, y + step.y) != CLEAR) result.set(x, y, SHADOW);
-    return result;
 }
 
 // A whole window is drawn, and its border cut into the eight pieces.
@@ -190,9 +122,9 @@ void draw_lettering(Sheet& sheet) {
     const int left = 216 * sheet.scale, span = 3 * sheet.scale - 1, bottom = 7 * sheet.scale - 1;
     for (int x = left; x < left + sheet.scale; x++) draw_line(sheet.picture, {x + span, 0}, {x, bottom}, SILVER);
 
-    auto icon_cell = [](int code) { return Rect{128 + code % 16 * 8, 128 + code / 16 * 8, 8, 8}; };
     for (int letter = 0; letter < 26; letter++) sheet.glyph(icon_cell(180 + letter), {0, 0}, 'A' + letter);
     sheet.glyph(icon_cell(213), {2, -1}, ':');
+    for (auto [code, sign] : {std::pair{179, '+'}, {211, '%'}, {225, '-'}}) sheet.glyph(icon_cell(code), {0, 0}, sign);
 }
 
 Picture window_sheet(int scale) {
@@ -200,7 +132,8 @@ Picture window_sheet(int scale) {
     draw_frame_pieces(sheet);
     draw_lettering(sheet);
     sheet.put({224, 8}, hand(scale));
-    sheet.oval({26, 76, 19, 3}, SHADOW);  // under the hand
+    sheet.put({200, 8}, mirrored(hand(scale)));
+    for (int x : {3, 26}) sheet.oval({x, 76, 19, 3}, SHADOW);  // under the hands
     sheet.put({128, 32}, orb(scale));
 
     // A bar is added onto the dark inside of its frame. The marks stand behind points and behind money.
@@ -212,6 +145,9 @@ Picture window_sheet(int scale) {
 
     constexpr std::pair<int, char> KEYS[] = {{96, 'A'}, {144, 'B'}, {128, 'C'}, {112, 'D'}};  // by their text codes
     for (auto [x, letter] : KEYS) sheet.put({x, 64}, key_cap(scale, letter));
+
+    draw_icons(sheet);
+    draw_battle_signs(sheet);
     return sheet.picture;
 }
 
@@ -233,9 +169,10 @@ void add_sheet(Game& game, const std::string& name, const std::string& ending, c
 void add_menu_sheets(Game& game) {
     add_sheet(game, "usfont", "_h", font_sheet(2, 2, 5), 2);
     add_sheet(game, "usfont", "_l", font_sheet(2, 3, 1), 2);
+    const Picture window_sheets[] = {window_sheet(1), window_sheet(2)};
     for (const char* ending : {"_h", "_l"}) {
         add_sheet(game, "usfont", ending, font_sheet(1, 1, 3), 2);
-        for (int scale : {1, 2}) add_sheet(game, "btl_win", ending, window_sheet(scale), 1);
+        for (const Picture& sheet : window_sheets) add_sheet(game, "btl_win", ending, sheet, 1);
     }
 }
 

@@ -1,0 +1,94 @@
+#include "sample/content/menu/sheet.h"
+
+#include <cmath>
+
+#include "sample/font.h"
+
+namespace sample {
+namespace {
+
+// The cells have room for tails below the line: such a glyph gets one of its rows twice.
+auto dots_with_tail(uint8_t code) {
+    constexpr std::pair<char, int> DOUBLED_ROWS[] = {{'g', 0}, {'j', 3}, {'p', 3}, {'q', 3},
+                                                     {'y', 3}, {',', 0}, {';', 3}};
+    const auto& dots = font_glyph(code).dots;
+    std::vector rows(dots.begin(), dots.end());
+    for (auto [letter, row] : DOUBLED_ROWS)
+        if (code == letter - ' ') rows.insert(rows.begin() + row, dots[row]);
+    return rows;
+}
+
+}  // namespace
+
+// Where two dots touch only at a corner, the gaps beside them are filled, so that large letters have no stairs.
+void draw_rounded_glyph(Picture& picture, Point at, uint8_t code, Colour colour, int dot) {
+    const auto dots = dots_with_tail(code);
+    for (int row = 0; row < std::ssize(dots); row++)
+        for (int column = 0; column < FONT_MAX_WIDTH; column++)
+            if (dots[row][column]) fill_rect(picture, {at.x + column * dot, at.y + row * dot, dot, dot}, colour);
+    for (int row = 1; row < std::ssize(dots); row++) {
+        for (int column = 1; column < FONT_MAX_WIDTH; column++) {
+            const bool falls = dots[row - 1][column - 1], rises = dots[row - 1][column];
+            if (falls == rises || dots[row][column] != falls || dots[row][column - 1] != rises) continue;
+            for (int y = -dot; y < dot; y++)
+                for (int x = -dot; x < dot; x++)
+                    if (std::abs(x + 0.5f) + std::abs(y + 0.5f) < dot)
+                        picture.set(at.x + column * dot + x, at.y + row * dot + y, colour);
+        }
+    }
+}
+
+Picture glyph_cell(Point size, Point at, uint8_t code, int dot) {
+    Picture cell(size.x, size.y);
+    const int drop = dot < 3 ? 1 : 2;
+    draw_rounded_glyph(cell, {at.x + drop, at.y + drop}, code, SHADOW, dot);
+    draw_rounded_glyph(cell, at, code, INK, dot);
+    return cell;
+}
+
+Picture outlined(const Picture& picture) {
+    Picture result = picture;
+    for (int y = 0; y < picture.height; y++)
+        for (int x = 0; x < picture.width; x++)
+            for (Point step : {Point{1, 0}, {-1, 0}, {0, 1}, {0, -1}})
+                if (picture.at(x, y) == CLEAR && picture.at(x + step.x, y + step.y) != CLEAR) result.set(x, y, SHADOW);
+    return result;
+}
+
+Picture mirrored(const Picture& picture) {
+    Picture result = picture;
+    for (int y = 0; y < picture.height; y++)
+        for (int x = 0; x < picture.width; x++) result.set(x, y, picture.at(picture.width - 1 - x, y));
+    return result;
+}
+
+void Sheet::shape(const std::vector<Spot>& corners, Colour colour) {
+    std::vector<Point> points;
+    for (Spot spot : corners) points.push_back({int(std::lround(spot.x * scale)), int(std::lround(spot.y * scale))});
+    fill_polygon(picture, points, colour);
+}
+
+void Sheet::stroke(const std::vector<Spot>& path, float width, Colour colour) {
+    const int size = std::max(1, int(std::lround(width * scale)));
+    for (size_t i = 1; i < path.size(); i++) {
+        const Spot from = path[i - 1], to = path[i];
+        const int steps = 1 + int(std::max(std::abs(to.x - from.x), std::abs(to.y - from.y)) * scale);
+        for (int step = 0; step <= steps; step++) {
+            auto pixel = [&](float a, float b) {
+                return int(std::lround(std::lerp(a, b, float(step) / steps) * scale - size / 2.0f));
+            };
+            fill_ellipse(picture, {pixel(from.x, to.x), pixel(from.y, to.y), size, size}, colour);
+        }
+    }
+}
+
+void Sheet::star(Spot middle, float radius, Colour colour, int points, float waist) {
+    std::vector<Spot> corners;
+    for (int i = 0; i < 2 * points; i++) {
+        const float angle = 3.1416f * i / points, reach = i % 2 ? radius * waist : radius;
+        corners.push_back({middle.x + reach * std::sin(angle), middle.y - reach * std::cos(angle)});
+    }
+    shape(corners, colour);
+}
+
+}  // namespace sample
