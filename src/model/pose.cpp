@@ -90,7 +90,7 @@ MATRIX bone_to_world(size_t bone, const MATRIX& in_model, const AnimTransform* p
     MATRIX world = mat_mul_affine(in_model, ctx.gfx->model_matrix);
     if (skeleton.flags & LOAD_KEEP_BONE_MATRICES && placement && bone + 1 < placement->bone_matrices.size())
         placement->bone_matrices[bone + 1] = world;
-    report_position(bone + 1, world, placement, skeleton);
+    report_position(bone + 1, in_model, placement, skeleton);
     return world;
 }
 

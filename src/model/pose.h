@@ -36,7 +36,8 @@ struct AnimTransform {
     MATRIX matrix = {};
 
     // The caller's arrays, which posing fills as far as they reach: entry 0 is the root's, entry n + 1 bone n's.
-    // Bones are written only under ANM_MODEL_MATRIX, and the root has no matrix.
+    // Bones are written only under ANM_MODEL_MATRIX, and the root has no matrix. The matrices include the model
+    // matrix, the positions don't.
     std::span<Vec3> bone_positions = {};
     std::span<MATRIX> bone_matrices = {};
 };

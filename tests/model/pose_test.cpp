@@ -160,6 +160,11 @@ TEST_F(Posing, ADeepChainWithAShortAnimationKeepsItsBranchesApart) {
     EXPECT_EQ(matrices[100], mat_translation({3, 0, 99}));
     EXPECT_EQ(std::pair(skeleton->root_animation_matrix, skeleton->root_placement_matrix),
               std::pair(mat_identity(), mat_translation({3, 0, 0})));
+
+    // The model matrix moves the bones' matrices, but not their positions.
+    mat_model_set(mat_translation({0, 7, 0}), ctx);
+    EXPECT_EQ(end_of(*skeleton, *anm_create(1, 1, XYZ), {.bone_matrices = matrices}), (Vec3{0, 0, 50}));
+    EXPECT_EQ(matrices[100], mat_translation({0, 7, 99}));
 }
 
 TEST_F(Posing, APlayersModelsAreLitTintedAndHidden) {

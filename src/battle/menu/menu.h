@@ -5,6 +5,7 @@
 #include <memory>
 #include <span>
 
+#include "arena/screen.h"
 #include "graphics/batch.h"
 
 struct BattleHost;
@@ -58,14 +59,9 @@ void bmenu_top_texts(SceneWindowBatches batches);
 void bmenu_countdown_draw(SceneWindowBatches batches, int x, int y, uint32_t seconds);
 uint16_t bmenu_marked_actors();  // the enemies over which the player wants markers
 
-// Once in each drawn logic step. It tells the menu's next step that a new frame has begun, and btl_paused follows then.
-inline bool btl_frame_parity = false;
-inline void btl_draw_buffers_flip() { btl_frame_parity = !btl_frame_parity; }
 inline uint16_t btlmenu_ready_snapshot = 0;  // whose limit was ready when this frame began
 
 void bmenu_set_info_text(int message);                 // a battle message, until -1
 void bmenu_show_action_name(int command, int action);  // for one frame
 
-bool bmenu_choosing_target();      // for the camera
-bool bmenu_is_turn_of(int actor);  // its command window is open: for the marker over its head
-uint16_t bmenu_char0_hp_share();   // 0-65535
+bool bmenu_choosing_target();  // for the camera
