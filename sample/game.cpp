@@ -1,14 +1,10 @@
 #include "sample/game.h"
 
 #include <fstream>
+#include <set>
 
 #include "sample/content/content.h"
-#include "sample/content/menu/menu_pictures.h"
-#include "sample/content/opening/movies.h"
-#include "sample/content/people/people.h"
-#include "sample/content/rooms/room_pictures.h"
-#include "sample/content/rooms/rooms.h"
-#include "sample/content/sound/songs.h"
+#include "sample/jobs.h"
 
 namespace sample {
 namespace {
@@ -18,14 +14,21 @@ namespace fs = std::filesystem;
 // The format holds names of 20 characters, but the game never finds the longer ones.
 constexpr size_t LONGEST_FINDABLE_NAME = 15;
 
-void check_member_names(const Game& game) {
-    for (const auto& [archive, members] : game.archives) {
-        for (const ArchiveMember& member : members) {
-            if (fs::path(member.path).filename().string().size() <= LONGEST_FINDABLE_NAME) continue;
-            throw std::invalid_argument("the game can't find " + member.path + " in " + archive +
-                                        ": a name has at most 15 characters");
-        }
+void check_member_names(const std::string& archive, const std::vector<ArchiveMember>& members) {
+    std::set<std::string> seen;
+    for (const ArchiveMember& member : members) {
+        const std::string what = member.path + " in " + archive;
+        if (fs::path(member.path).filename().string().size() > LONGEST_FINDABLE_NAME)
+            throw std::invalid_argument("the game can't find " + what + ": a name has at most 15 characters");
+        std::string key = member.path;
+        for (char& letter : key) letter = char(std::tolower(uint8_t(letter)));
+        if (!seen.insert(key).second) throw std::invalid_argument(what + " is given twice");
     }
+}
+
+void take_over(auto& files, auto& more) {
+    files.merge(more);
+    if (!more.empty()) throw std::invalid_argument(more.begin()->first + " is given twice");
 }
 
 void write_bytes(const fs::path& path, const Bytes& bytes) {
@@ -49,29 +52,31 @@ void write_link(const fs::path& path, const fs::path& target) {
 
 }  // namespace
 
-Game make_game() {
-    Game game;
-    add_required_files(game);
-    add_kernel(game);
-    add_player_files(game);
-    add_sounds(game);
-    add_songs(game);
-    add_movies(game);
-    add_splashes(game);
-    add_credits(game);
-    add_end_screen(game);
-    add_people(game);
-    add_rooms(game);
-    add_hand_pictures(game);
-    add_menu_sheets(game);
-    add_battle_menu_pictures(game);
-    add_portraits(game);
-    add_load_picture(game);
-    return game;
+void add_member(Game& game, const std::string& archive, const std::string& name, Bytes bytes) {
+    game.archives[archive].push_back({name, std::move(bytes)});
+}
+
+void add_members(Game& game, const std::string& archive, std::vector<ArchiveMember> members) {
+    std::ranges::move(members, std::back_inserter(game.archives[archive]));
+}
+
+void add_pieces(Game& game, size_t count, const std::function<void(Game&, size_t)>& piece) {
+    std::vector<Game> shares(count);
+    in_parallel(count, [&](size_t number) { piece(shares[number], number); });
+    for (Game& share : shares) {
+        take_over(game.files, share.files);
+        take_over(game.links, share.links);
+        take_over(game.player_files, share.player_files);
+        for (auto& [archive, members] : share.archives) add_members(game, archive, std::move(members));
+    }
+}
+
+void add_pieces(Game& game, const std::vector<Piece>& pieces) {
+    add_pieces(game, pieces.size(), [&](Game& share, size_t number) { pieces[number](share); });
 }
 
 fs::path write_game(const Game& game, const fs::path& folder) {
-    check_member_names(game);
+    for (const auto& [archive, members] : game.archives) check_member_names(archive, members);
     fs::create_directories(folder);
     fs::path root = fs::canonical(folder);
     for (const auto& [name, bytes] : game.files) write_bytes(root / name, bytes);

@@ -3,6 +3,8 @@
 #include <array>
 #include <limits>
 
+#include "sample/jobs.h"
+
 namespace sample {
 namespace {
 
@@ -258,8 +260,9 @@ Triple seen_at(const MovieCamera& camera, Triple place) {
 
 Painting paint_scene(const Scene& scene, Rect area) {
     const Views views = look_at(scene, area);
-    Painting painting = {Picture(area.width, area.height)};
-    for (int y = 0; y < area.height; y++) {
+    const size_t pixels = area.width * area.height;
+    Painting painting = {Picture(area.width, area.height), std::vector<int>(pixels), std::vector<float>(pixels)};
+    in_parallel(area.height, [&](int y) {
         for (int x = 0; x < area.width; x++) {
             Light sum;
             for (int ray = 0; ray < FINE * FINE; ray++)
@@ -269,10 +272,10 @@ Painting paint_scene(const Scene& scene, Rect area) {
             painting.picture.set(x, y, screen_colour(light));
 
             const Hit& hit = views.seen.at(x * FINE, y * FINE);
-            painting.objects.push_back(hit.solid ? hit.solid->object : 0);
-            painting.depths.push_back(hit.distance);
+            painting.objects[y * area.width + x] = hit.solid ? hit.solid->object : 0;
+            painting.depths[y * area.width + x] = hit.distance;
         }
-    }
+    });
     return painting;
 }
 

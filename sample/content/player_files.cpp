@@ -28,7 +28,7 @@ constexpr int STICK_UP = 227, STICK_DOWN = 228, STICK_LEFT = 229, STICK_RIGHT = 
 
 // The three sources of each button bit. Keys are scan codes; the last column is the keypad.
 constexpr std::array<int, 3> SOURCES[] = {
-    {0x47, joystick(7), 0x47},   // camera
+    {0x2E, joystick(7), 0x47},   // camera: C
     {0x14, joystick(8), 0x4F},   // target: T
     {0xC9, joystick(5), 0x49},   // Page Up
     {0xD1, joystick(6), 0x51},   // Page Down

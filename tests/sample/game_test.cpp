@@ -2,6 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "sample/content/kernel/kernel.h"
+#include "sample/content/menu/sheet.h"
+#include "sample/content/sound/families.h"
+#include "sample/content/sound/sound_effects.h"
+#include "sample/jobs.h"
 #include "tests/support/files.h"
 
 namespace {
@@ -31,6 +36,53 @@ TEST(SampleGame, RefusesAnArchiveMemberThatTheGameCouldNotFind) {
     game.archives["b.lgp"] = {{"sixteen_chrs.tex"}};
     EXPECT_THROW(sample::write_game(game, folder / "bad"), std::invalid_argument);
     EXPECT_FALSE(std::filesystem::exists(folder / "bad"));
+}
+
+TEST(SampleGame, PiecesAreJoinedInTheOrderOfTheirList) {
+    sample::Game game;
+    sample::add_pieces(game, 20, [](sample::Game& share, size_t outer) {
+        sample::add_pieces(share, 5, [=](sample::Game& own, size_t inner) {
+            sample::add_member(own, "a.lgp", std::to_string(5 * outer + inner), {});
+        });
+    });
+    ASSERT_EQ(game.archives["a.lgp"].size(), 100u);
+    for (size_t i = 0; i < 100; i++) EXPECT_EQ(game.archives["a.lgp"][i].path, std::to_string(i));
+}
+
+TEST(SampleGame, WhatIsGivenTwiceIsRefused) {
+    using namespace sample;
+    TempFolder folder;
+    Game game;
+    Kernel kernel = make_kernel();
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"file", [&] { add_pieces(game, 2, [](Game& own, size_t) { own.files["a"] = {}; }); }},
+        {"member",
+         [&] {
+             write_game({.archives = {{"a.lgp", {{"x.tex"}, {"X.TEX"}}}}}, folder.path());
+         }},
+        {"sound",
+         [] {
+             play_effects({{7, sfx::blip(60, 0.1)}, {7, sfx::pop(60, 0.1)}});
+         }},
+        {"text, in a job", [&] { in_parallel(1, [&](size_t) { describe(kernel, ITEMS, ITEM_SALVE, "", ""); }); }},
+        {"cell",
+         [] {
+             lay_out_cells({{{8, 8}, Picture(8, 8, WHITE)}, {{11, 11}, Picture(8, 8, WHITE)}}, 2);
+         }},
+    };
+    for (const auto& [what, give] : cases) EXPECT_THROW(give(), std::invalid_argument) << what;
+}
+
+TEST(SampleGame, SoundsAreHeardAndLoopsHaveNoSeam) {
+    for (const auto& [id, sound] : sample::play_effects(sample::sound_effects())) {
+        int peak = 0, steepest = 0, last = sound.samples.front();
+        for (int level : sound.samples) {
+            peak = std::max(peak, std::abs(level));
+            steepest = std::max(steepest, std::abs(level - std::exchange(last, level)));
+        }
+        EXPECT_GT(peak, 1000) << id;
+        EXPECT_LE(std::abs(sound.samples.front() - last), steepest) << id;
+    }
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "sample/content/kernel/kernel.h"
 
+#include <stdexcept>
+
 #include "sample/content/content.h"
 #include "sample/font.h"
 
@@ -8,34 +10,6 @@ namespace {
 
 constexpr int NAME_BLOCKS = 8;
 constexpr int GLYPH_WIDTHS_SECTION = 1;
-
-TextBlock battle_texts() {
-    return {
-        // The rewards screen
-        {9, "EXP"},
-        {16, "What the battle taught"},
-        {19, "EXP"},
-        {20, "AP"},
-        {21, "Choose what to take along"},
-        {22, "What the battle left behind"},
-        {24, "WON"},
-        {25, "MONEY"},
-        {26, "TAKE ALL"},
-        {27, "DONE"},
-        {28, "TAKEN"},
-        {29, "NO ITEMS"},
-        {36, "LEARNED"},
-        {37, "NEW ORB"},
-        {43, "LV"},
-        {44, "NEXT LEVEL"},
-        // What follows an enemy's name
-        {113, " (back row)"},
-        {114, "HP {EC FF FF}/{EC FF FF}"},
-        {127, "  "},
-        // The first digit and the first letter
-        {126, "0A"},
-    };
-}
 
 // The advances leave a gap after the glyph at each of the sizes in which the menus draw the font.
 Bytes glyph_widths() {
@@ -47,16 +21,22 @@ Bytes glyph_widths() {
 
 }  // namespace
 
+void add_text(Kernel& kernel, int block, int id, const std::string& text) {
+    if (kernel.texts.at(block).emplace(id, text).second) return;
+    throw std::invalid_argument("text " + std::to_string(id) + " of block " + std::to_string(block) +
+                                " is given twice");
+}
+
 void describe(Kernel& kernel, Block block, int id, const std::string& name, const std::string& description) {
-    kernel.texts[block + NAME_BLOCKS][id] = name;
-    kernel.texts[block][id] = description;
+    add_text(kernel, block + NAME_BLOCKS, id, name);
+    add_text(kernel, block, id, description);
 }
 
 Kernel make_kernel() {
     Kernel kernel;
     add_things(kernel);
     add_party(kernel);
-    kernel.texts[BATTLE_TEXTS] = battle_texts();
+    add_battle_texts(kernel);
     return kernel;
 }
 

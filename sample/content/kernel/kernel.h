@@ -21,8 +21,11 @@ constexpr int FIRST_WEAPON = 128, FIRST_ARMOUR = 256, FIRST_ACCESSORY = 288;
 // The text blocks of descriptions; the names of the same things are eight blocks on.
 enum Block { COMMANDS, ATTACKS, ITEMS, WEAPONS, ARMOURS, ACCESSORIES, ORBS, KEY_ITEMS, BATTLE_TEXTS = 16 };
 
+// All texts go in through these two, which throw for an id that is given twice.
+void add_text(Kernel& kernel, int block, int id, const std::string& text);
 void describe(Kernel& kernel, Block block, int id, const std::string& name, const std::string& description);
 
+void add_battle_texts(Kernel& kernel);
 void add_things(Kernel& kernel);  // commands, spells, items, equipment, orbs
 void add_party(Kernel& kernel);   // the characters, how they grow, and what a new game begins with
 

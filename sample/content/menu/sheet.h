@@ -54,6 +54,15 @@ constexpr Rect icon_cell(int code) { return {128 + code % 16 * 8, 128 + code / 1
 enum class ThingKind { Item, Sword, Glove, Club, Pike, Staff, Sling, Bell, Bow, Dagger, Armour, Accessory, Count };
 Picture thing_icon(int scale, ThingKind kind);
 
+constexpr int SHEET_SIDE = 256;
+
+struct SheetCell {
+    Point at;
+    Picture picture;
+};
+std::vector<SheetCell> window_cells(int scale);
+Picture lay_out_cells(const std::vector<SheetCell>& cells, int scale);  // throws where one is drawn over another
+
 // The parts of the window sheet that have files of their own.
 void draw_icons(Sheet& sheet);
 void draw_battle_signs(Sheet& sheet);

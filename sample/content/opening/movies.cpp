@@ -178,10 +178,10 @@ Clip make_star_clip(int height, bool with_sound) {
 
 void add_movies(Game& game) {
     const std::string folder = "data/movies/", clip = folder + "star.avi";
-    game.files[clip] = encode_avi(make_star_clip(224, true));
-    game.files[folder + "silent.avi"] = encode_avi(make_star_clip(240, false));
-    game.files[folder + "tessarylogo.avi"] = encode_avi(make_publisher_clip());
-    game.files[folder + "orxlogo.avi"] = encode_avi(make_maker_clip());
+    add_pieces(game, {[&](Game& own) { own.files[clip] = encode_avi(make_star_clip(224, true)); },
+                      [&](Game& own) { own.files[folder + "silent.avi"] = encode_avi(make_star_clip(240, false)); },
+                      [&](Game& own) { own.files[folder + "tessarylogo.avi"] = encode_avi(make_publisher_clip()); },
+                      [&](Game& own) { own.files[folder + "orxlogo.avi"] = encode_avi(make_maker_clip()); }});
     for (const char* stem : {"explode", "ending2", "ending3"}) game.links[folder + stem + ".avi"] = clip;
 
     Bytes camera = make_camera_file();

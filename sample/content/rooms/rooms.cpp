@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "sample/content/content.h"
 #include "sample/content/kernel/kernel.h"
 #include "sample/content/people/people.h"
 #include "sample/content/rooms/room_kit.h"
@@ -11,7 +12,7 @@
 namespace sample {
 namespace {
 
-constexpr int MAP_COUNT = 119;
+constexpr int MAP_COUNT = 128;
 constexpr int LINE_HEIGHT = 16, FRAME_HEIGHT = 9, WINDOW_BOTTOM = 218;
 constexpr int TALK_WINDOW = 0;
 
@@ -44,9 +45,23 @@ FieldPoint model_light(FieldPoint travels) {
     return {seen(0), -seen(2), seen(1)};
 }
 
-Bytes with_pictures(FieldMap map, const PictureSections& pictures) {
+struct Room {
+    int map;
+    const char* name;
+    FieldMap (*make)();
+    PictureSections (*paint)();
+};
+
+constexpr Room ROOMS[] = {
+    {MAP_SQUARE, "green", square_room, square_sections},
+    {MAP_WOOD, "hushwood", wood_room, wood_sections},
+};
+
+void add_room(Game& game, size_t row) {
+    FieldMap map = ROOMS[row].make();
+    PictureSections pictures = ROOMS[row].paint();
     map.pictures = {pictures.palettes, pictures.background};
-    return encode_field(map);
+    add_member(game, FIELD_MAPS_ARCHIVE, ROOMS[row].name, encode_field(map));
 }
 
 }  // namespace
@@ -117,7 +132,8 @@ std::string highlight(const std::string& words) { return "{FE D8}" + words + "{F
 std::string speaker(const std::string& name) { return highlight(name) + "\n"; }
 
 std::string map_name(int map) {
-    return map == MAP_SQUARE ? "green" : map == MAP_WOOD ? "hushwood" : "map" + std::to_string(map);
+    const Room* room = std::ranges::find(ROOMS, map, &Room::map);
+    return room != std::end(ROOMS) ? room->name : "map" + std::to_string(map);
 }
 
 std::vector<ArchiveMember> map_lists() {
@@ -127,10 +143,8 @@ std::vector<ArchiveMember> map_lists() {
 }
 
 void add_rooms(Game& game) {
-    std::vector<ArchiveMember>& archive = game.archives["data/field/flevel.lgp"];
-    std::ranges::move(map_lists(), std::back_inserter(archive));
-    archive.push_back({map_name(MAP_SQUARE), with_pictures(square_room(), square_sections())});
-    archive.push_back({map_name(MAP_WOOD), with_pictures(wood_room(), wood_sections())});
+    add_members(game, FIELD_MAPS_ARCHIVE, map_lists());
+    add_pieces(game, std::size(ROOMS), add_room);
 }
 
 }  // namespace sample

@@ -1,5 +1,8 @@
 #include "sample/content/sound/songs.h"
 
+#include <algorithm>
+#include <stdexcept>
+
 #include "sample/content/sound/tune.h"
 #include "sample/formats/midi.h"
 #include "src/sound/media_tables.h"
@@ -58,6 +61,19 @@ const Tune FIELD = {
     .bass = ACOUSTIC_BASS,
 };
 
+struct Song {
+    int id;
+    const Tune* tune;
+};
+
+// In the order of their ids. Every other id gets a ditty.
+constexpr Song SONGS[] = {
+    {2, &FIELD},
+    {SONG_FIELD, &FIELD},
+    {SONG_OPENING, &OPENING},
+    {SONG_ENDING, &ENDING},
+};
+
 // Four bars on two tracks. Key, pace, instrument and figure follow from the id, so that one hears a change of song.
 Bytes make_ditty(int id) {
     constexpr Instrument INSTRUMENTS[] = {HARP, PIANO, CELESTA, NYLON_GUITAR, CLARINET};
@@ -82,10 +98,10 @@ Bytes make_ditty(int id) {
 }  // namespace
 
 Bytes make_song(int id) {
-    if (id == SONG_OPENING) return arrange_tune(OPENING);
-    if (id == SONG_ENDING) return arrange_tune(ENDING);
-    if (id == SONG_FIELD || id == 2) return arrange_tune(FIELD);
-    return make_ditty(id);
+    if (std::ranges::count(SONGS, id, &Song::id) > 1)
+        throw std::invalid_argument("song " + std::to_string(id) + " is given twice");
+    const Song* song = std::ranges::find(SONGS, id, &Song::id);
+    return song != std::end(SONGS) ? arrange_tune(*song->tune) : make_ditty(id);
 }
 
 void add_songs(Game& game) {

@@ -1,0 +1,18 @@
+// The sample game's sound effects.
+#pragma once
+
+#include "sample/content/sound/instrument.h"
+
+namespace sample {
+
+struct SoundEffect {
+    int id;  // 1 to 750
+    Notes notes;
+};
+
+std::vector<SoundEffect> sound_effects();
+
+// Throws for an id that is given twice or that the bank has no place for.
+std::map<int, Sound> play_effects(const std::vector<SoundEffect>& effects);
+
+}  // namespace sample

@@ -1,0 +1,55 @@
+// All that the sample game is made of.
+#include "sample/content/content.h"
+#include "sample/content/menu/menu_pictures.h"
+#include "sample/content/opening/movies.h"
+#include "sample/content/people/people.h"
+#include "sample/content/rooms/room_pictures.h"
+#include "sample/content/rooms/rooms.h"
+#include "sample/content/sound/songs.h"
+
+namespace sample {
+
+Game make_game() {
+    const std::vector<Piece> pieces = {
+        // The field
+        add_rooms,
+        add_people,
+        add_splashes,
+        add_hand_pictures,
+
+        // The battlefield and who stands on it
+
+        // The battle's effects
+
+        // The battle's rules
+
+        // The world map
+
+        // The mini-games
+
+        // Opening and ending
+        add_credits,
+        add_movies,
+        add_end_screen,
+
+        // Sound
+        add_sounds,
+        add_songs,
+
+        // The menus
+        add_menu_sheets,
+        add_battle_menu_pictures,
+        add_portraits,
+        add_load_picture,
+
+        // The installation
+        add_kernel,
+        add_player_files,
+        add_required_files,
+    };
+    Game game;
+    add_pieces(game, pieces);
+    return game;
+}
+
+}  // namespace sample
