@@ -3,55 +3,15 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <stdexcept>
 
-#include "sample/formats/animation.h"
 #include "sample/formats/hierarchy.h"
 #include "sample/formats/rsd.h"
 
 namespace sample {
 namespace {
 
-constexpr float PI = std::numbers::pi_v<float>, DEGREE = PI / 180;
-
-Point3 operator+(Point3 a, Point3 b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
-Point3 operator-(Point3 a, Point3 b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
-Point3 operator*(Point3 a, float factor) { return {a.x * factor, a.y * factor, a.z * factor}; }
-Point3 cross(Point3 a, Point3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
-float length(Point3 a) { return std::hypot(a.x, a.y, a.z); }
-Point3 unit(Point3 a) { return a * (1 / length(a)); }
-
-// A rotation, as the places to which it takes the three axes.
-struct Turn {
-    Point3 x = {1, 0, 0}, y = {0, 1, 0}, z = {0, 0, 1};
-};
-
-Point3 operator*(Point3 point, const Turn& turn) { return turn.x * point.x + turn.y * point.y + turn.z * point.z; }
-Turn operator*(const Turn& first, const Turn& then) { return {first.x * then, first.y * then, first.z * then}; }
-Turn inverse(const Turn& t) { return {{t.x.x, t.y.x, t.z.x}, {t.x.y, t.y.y, t.z.y}, {t.x.z, t.y.z, t.z.z}}; }
-
-// About z, then x, then y: the order that the animations are written in.
-Turn turn_by(Point3 degrees) {
-    Point3 angle = degrees * DEGREE;
-    Point3 c = {std::cos(angle.x), std::cos(angle.y), std::cos(angle.z)};
-    Point3 s = {std::sin(angle.x), std::sin(angle.y), std::sin(angle.z)};
-    return Turn{.x = {c.z, s.z, 0}, .y = {-s.z, c.z, 0}} * Turn{.y = {0, c.x, s.x}, .z = {0, -s.x, c.x}} *
-           Turn{.x = {c.y, 0, -s.y}, .z = {s.y, 0, c.y}};
-}
-
-Point3 angles_of(const Turn& turn) {
-    float level = std::hypot(turn.z.x, turn.z.z);
-    float about_x = std::atan2(-turn.z.y, level);
-    // Straight up or down, the other two turn about the same line.
-    if (level < 1e-4f) return Point3{about_x, std::atan2(-turn.x.z, turn.x.x), 0} * (1 / DEGREE);
-    return Point3{about_x, std::atan2(turn.z.x, turn.z.z), std::atan2(turn.x.y, turn.y.y)} * (1 / DEGREE);
-}
-
-// Takes -z to `direction`.
-Turn aimed_along(Point3 direction) {
-    Point3 z = unit(direction) * -1;
-    Point3 x = std::abs(z.y) > 0.9f ? unit(cross(z, {0, 0, 1})) : unit(cross({0, 1, 0}, z));
-    return {x, cross(z, x), z};
-}
+constexpr float PI = std::numbers::pi_v<float>;
 
 // Where a limb starts and how it lies, at rest.
 struct Joint {
@@ -81,16 +41,13 @@ Mesh mesh_in_joint(const Limb& limb, const Joint& joint) {
     return mesh;
 }
 
-Keyframe keyframe_of(const Pose& pose, const Figure& figure) {
-    Keyframe frame = {.root_translation = {figure.root.x, pose.lift - figure.root.y, figure.root.z}};
-    for (const Limb& limb : figure.limbs) {
-        Turn turn = joint_of(limb, figure).turn;
-        if (pose.turns.contains(limb.name)) turn = turn * turn_by(pose.turns.at(limb.name));
-        if (const Limb* parent = parent_of(limb, figure)) turn = turn * inverse(joint_of(*parent, figure).turn);
-        frame.bone_rotations.push_back(angles_of(turn));
-    }
-    return frame;
+const Limb& limb_named(const std::string& name, const Figure& figure) {
+    auto limb = std::ranges::find(figure.limbs, name, &Limb::name);
+    if (limb == figure.limbs.end()) throw std::invalid_argument("the figure has no limb " + name);
+    return *limb;
 }
+
+Point3 root_of(const Figure& figure, const Pose& pose) { return figure.root + pose.shift - Point3{0, pose.lift, 0}; }
 
 // Its corners' normals collect those of the triangles around them.
 void add_smooth_triangle(MeshGroup& group, uint16_t a, uint16_t b, uint16_t c) {
@@ -105,7 +62,7 @@ void add_smooth_triangle(MeshGroup& group, uint16_t a, uint16_t b, uint16_t c) {
 
 void add_tube(MeshGroup& group, const std::vector<Ring>& rings, int sides, Colour colour) {
     const size_t first = group.vertices.size();
-    const uint32_t packed = 0xFF000000 | colour.r << 16 | colour.g << 8 | colour.b;
+    const uint32_t packed = vertex_colour(colour);
     std::vector<uint16_t> above;
     for (const Ring& ring : rings) {
         std::vector<uint16_t> corners;
@@ -136,14 +93,47 @@ void add_ball(MeshGroup& group, Point3 centre, Point3 radii, int sides, Colour c
     add_tube(group, rings, sides, colour);
 }
 
-void add_cone(MeshGroup& group, Point3 base, Point3 tip, float radius, Colour colour) {
+void add_spindle(MeshGroup& group, Point3 from, Point3 to, const std::vector<Girth>& girths, int sides, Colour colour) {
     const size_t first = group.vertices.size();
-    add_tube(group, {{{0, -length(tip - base), 0}}, {{}, radius, radius}}, 4, colour);
-    const Turn turn = turn_by({90, 0, 0}) * aimed_along(tip - base);
+    std::vector<Ring> rings;
+    for (const Girth& girth : girths)
+        rings.insert(rings.begin(), {{0, -girth.along * length(to - from), 0}, girth.radius, girth.radius});
+    add_tube(group, rings, sides, colour);
+    const Turn turn = turn_by({90, 0, 0}) * aimed_along(to - from);
     for (MeshVertex& vertex : std::span(group.vertices).subspan(first)) {
-        vertex.position = vertex.position * turn + base;
+        vertex.position = vertex.position * turn + from;
         vertex.normal = vertex.normal * turn;
     }
+}
+
+void add_cone(MeshGroup& group, Point3 base, Point3 tip, float radius, Colour colour) {
+    add_spindle(group, base, tip, {{0, radius}, {1, 0}}, 4, colour);
+}
+
+void add_rod(MeshGroup& group, Point3 from, Point3 to, float from_radius, float to_radius, Colour colour, int sides) {
+    const float cap = 0.6f / length(to - from);
+    add_spindle(group, from, to, {{-cap * from_radius, 0}, {0, from_radius}, {1, to_radius}, {1 + cap * to_radius, 0}},
+                sides, colour);
+}
+
+void add_facet(MeshGroup& group, std::array<Point3, 3> corners, Point3 outward, Colour colour) {
+    Point3 normal = unit(cross(corners[2] - corners[0], corners[1] - corners[0]));
+    if (dot(normal, outward) < 0) {
+        std::swap(corners[1], corners[2]);
+        normal = normal * -1;
+    }
+    const uint16_t first = uint16_t(group.vertices.size());
+    for (Point3 corner : corners)
+        group.vertices.push_back({.position = corner, .colour = vertex_colour(colour), .normal = normal});
+    group.triangles.push_back({first, uint16_t(first + 1), uint16_t(first + 2)});
+}
+
+void add_plate(MeshGroup& group, const std::vector<Point3>& outline, Point3 bulge, Colour colour) {
+    Point3 middle;
+    for (Point3 corner : outline) middle = middle + corner * (1.0f / float(outline.size()));
+    for (Point3 side : {bulge, bulge * -1})
+        for (size_t i = 0; i < outline.size(); i++)
+            add_facet(group, {middle + side, outline[i], outline[(i + 1) % outline.size()]}, side, colour);
 }
 
 MeshGroup decal(Point3 top_left, Point3 top_right, float height, int texture) {
@@ -151,6 +141,58 @@ MeshGroup decal(Point3 top_left, Point3 top_right, float height, int texture) {
     MeshGroup group = {.texture = texture};
     add_face(group, {top_left, top_left + down, top_right, top_right + down}, 0xFFFFFFFF);
     return group;
+}
+
+Placed limb_placed(const Figure& figure, const Pose& pose, const std::string& name) {
+    if (name == "root") return {root_of(figure, pose), root_of(figure, pose), turn_by(pose.tilt)};
+    const Limb& limb = limb_named(name, figure);
+    const Limb* parent = parent_of(limb, figure);
+    const Placed above = limb_placed(figure, pose, limb.parent);
+    const Turn turn = pose.turns.contains(name) ? turn_by(pose.turns.at(name)) * above.turn : above.turn;
+    return {above.tip, above.tip + (limb.tip - (parent ? parent->tip : figure.root)) * turn, turn};
+}
+
+void turn_limb_to(const Figure& figure, Pose& pose, const std::string& name, const Turn& turn) {
+    pose.turns[name] = angles_of(turn * inverse(limb_placed(figure, pose, limb_named(name, figure).parent).turn));
+}
+
+void reach_for(const Figure& figure, Pose& pose, const std::string& name, Point3 goal, Point3 bend) {
+    const Limb &lower = limb_named(name, figure), &upper = limb_named(lower.parent, figure);
+    const Point3 upper_at_rest = upper.tip - joint_of(upper, figure).place, lower_at_rest = lower.tip - upper.tip;
+    const Point3 start = limb_placed(figure, pose, upper.parent).tip, way = unit(goal - start);
+
+    // The two limbs and the way to the goal are the sides of a triangle.
+    const float a = length(upper_at_rest), b = length(lower_at_rest);
+    const float span = std::clamp(length(goal - start), std::abs(a - b) + 0.01f * a, 0.999f * (a + b));
+    const float along = (a * a - b * b + span * span) / (2 * span);
+    const Point3 to_middle = way * along + unit(bend - way * dot(bend, way)) * std::sqrt(a * a - along * along);
+
+    const Turn upper_turn = turn_between(upper_at_rest, to_middle);
+    turn_limb_to(figure, pose, upper.name, upper_turn);
+    pose.turns[name] = angles_of(turn_between(lower_at_rest, (way * span - to_middle) * inverse(upper_turn)));
+}
+
+Keyframe figure_keyframe(const Figure& figure, const Pose& pose) {
+    const Point3 root = root_of(figure, pose);
+    Keyframe frame = {.root_rotation = pose.tilt, .root_translation = {root.x, -root.y, root.z}};
+    for (const Limb& limb : figure.limbs) {
+        Turn turn = joint_of(limb, figure).turn;
+        if (pose.turns.contains(limb.name)) turn = turn * turn_by(pose.turns.at(limb.name));
+        if (const Limb* parent = parent_of(limb, figure)) turn = turn * inverse(joint_of(*parent, figure).turn);
+        frame.bone_rotations.push_back(angles_of(turn));
+    }
+    return frame;
+}
+
+std::vector<BattleBone> figure_bones(const Figure& figure) {
+    std::vector<BattleBone> bones;
+    for (const Limb& limb : figure.limbs) {
+        const Limb* parent = parent_of(limb, figure);
+        const Joint joint = joint_of(limb, figure);
+        bones.push_back({parent ? int(parent - figure.limbs.data()) : -1, length(limb.tip - joint.place),
+                         mesh_in_joint(limb, joint)});
+    }
+    return bones;
 }
 
 std::vector<ArchiveMember> figure_files(const std::string& name, const Figure& figure) {
@@ -172,7 +214,7 @@ std::vector<ArchiveMember> figure_files(const std::string& name, const Figure& f
 Bytes figure_animation(const Figure& figure, int frames, const std::function<Pose(float phase)>& pose) {
     std::vector<Keyframe> keyframes;
     for (int frame = 0; frame < frames; frame++)
-        keyframes.push_back(keyframe_of(pose(2 * PI * frame / frames), figure));
+        keyframes.push_back(figure_keyframe(figure, pose(2 * PI * frame / frames)));
     return encode_animation(keyframes);
 }
 

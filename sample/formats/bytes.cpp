@@ -1,6 +1,7 @@
 #include "sample/formats/bytes.h"
 
 #include <bit>
+#include <map>
 
 namespace sample {
 
@@ -43,6 +44,15 @@ void put_u16(Bytes& bytes, size_t at, int64_t value) {
 void put_u32(Bytes& bytes, size_t at, int64_t value) {
     put_u16(bytes, at, value);
     put_u16(bytes, at + 2, value >> 16);
+}
+
+void append_listed(Writer& out, size_t table, const std::vector<Bytes>& blocks, uint32_t base) {
+    std::map<Bytes, size_t> offsets;
+    for (size_t i = 0; i < blocks.size(); i++) {
+        auto [stored, is_new] = offsets.try_emplace(blocks[i], out.size());
+        if (is_new) out.append(blocks[i]);
+        put_u32(out.bytes, table + 4 * i, base + stored->second);
+    }
 }
 
 Bytes bytes_of(std::string_view text) { return {text.begin(), text.end()}; }

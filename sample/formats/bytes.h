@@ -29,6 +29,9 @@ struct Writer {
 void put_u16(Bytes& bytes, size_t at, int64_t value);
 void put_u32(Bytes& bytes, size_t at, int64_t value);
 
+// Appends the blocks, equal ones only once, and fills a table of 32-bit entries with `base` plus their offsets.
+void append_listed(Writer& out, size_t table, const std::vector<Bytes>& blocks, uint32_t base = 0);
+
 Bytes bytes_of(std::string_view text);
 
 }  // namespace sample

@@ -11,19 +11,6 @@ namespace {
 
 constexpr Colour MOSS = rgb(0x8FBF5A), CAP = rgb(0x7A4FC0), SPOTS = rgb(0xFFE9A8), ROOTS = rgb(0x8A6238);
 
-Picture face() {
-    constexpr Colour DARK = rgb(0x2A2030), GLOW = rgb(0xFFE040);
-    Picture picture(64, 32);
-    for (int sign : {-1, 1}) {
-        auto at = [&](int x, int y) { return Point{32 + sign * x, y}; };
-        fill_polygon(picture, {at(4, 10), at(29, 1), at(27, 15), at(9, 17)}, DARK);
-        fill_polygon(picture, {at(9, 11), at(25, 6), at(24, 13), at(11, 14)}, GLOW);
-        fill_polygon(picture, {at(0, 22), at(19, 20), at(12, 30), at(0, 31)}, DARK);
-        fill_polygon(picture, {at(5, 22), at(13, 22), at(9, 29)}, WHITE);
-    }
-    return picture;
-}
-
 Limb body() {
     MeshGroup group;
     add_tube(group,
@@ -72,10 +59,25 @@ Pose hopping(float phase) {
 
 }  // namespace
 
+Picture mossling_face() {
+    constexpr Colour DARK = rgb(0x2A2030), GLOW = rgb(0xFFE040);
+    Picture picture(64, 32);
+    for (int sign : {-1, 1}) {
+        auto at = [&](int x, int y) { return Point{32 + sign * x, y}; };
+        fill_polygon(picture, {at(4, 10), at(29, 1), at(27, 15), at(9, 17)}, DARK);
+        fill_polygon(picture, {at(9, 11), at(25, 6), at(24, 13), at(11, 14)}, GLOW);
+        fill_polygon(picture, {at(0, 22), at(19, 20), at(12, 30), at(0, 31)}, DARK);
+        fill_polygon(picture, {at(5, 22), at(13, 22), at(9, 29)}, WHITE);
+    }
+    return picture;
+}
+
+Figure mossling_figure() { return {{0, -3, 0}, {body(), cap(), foot("l_foot", 1), foot("r_foot", -1)}}; }
+
 std::vector<ArchiveMember> monster_files() {
-    const Figure figure = {{0, -3, 0}, {body(), cap(), foot("l_foot", 1), foot("r_foot", -1)}};
+    const Figure figure = mossling_figure();
     std::vector<ArchiveMember> files = figure_files("moss", figure);
-    files.push_back({"moss_face.tex", encode_tex(face())});
+    files.push_back({"moss_face.tex", encode_tex(mossling_face())});
     files.push_back({MONSTER_HOP, figure_animation(figure, MONSTER_HOP_FRAMES, hopping)});
     return files;
 }

@@ -10,13 +10,6 @@
 namespace sample {
 namespace {
 
-constexpr Look LEADER = {.skin = rgb(0xFFD2A8),
-                         .hair = rgb(0xB4552A),
-                         .eyes = rgb(0x2E7D5B),
-                         .shirt = rgb(0x2FA3A0),
-                         .scarf = rgb(0xFFC93C),
-                         .trousers = rgb(0x4A5A8C),
-                         .boots = rgb(0x7A4A2A)};
 constexpr Look GREETER = {.skin = rgb(0xF2C29B),
                           .hair = rgb(0xE4E4EA),
                           .eyes = rgb(0x4A6FA5),
@@ -24,14 +17,6 @@ constexpr Look GREETER = {.skin = rgb(0xF2C29B),
                           .scarf = rgb(0x8FD16A),
                           .trousers = rgb(0x5A5670),
                           .boots = rgb(0x45342C)};
-constexpr Look FRIEND = {.skin = rgb(0xE8B088),
-                         .hair = rgb(0xD8681C),
-                         .eyes = rgb(0x486888),
-                         .shirt = rgb(0x74748C),
-                         .scarf = rgb(0x9C9CB0),
-                         .trousers = rgb(0x5C4A3A),
-                         .boots = rgb(0xB98A4E),
-                         .bald = true};
 
 constexpr Colour LASHES = rgb(0x30202A);
 constexpr int EYE_SIDE = 32;
@@ -44,15 +29,6 @@ struct Side {
 };
 const Side SIDES[] = {{"l_", 1}, {"r_", -1}};
 
-Picture open_eye(Colour iris) {
-    Picture eye(EYE_SIDE, EYE_SIDE);
-    fill_ellipse(eye, {3, 2, 26, 28}, LASHES);
-    fill_ellipse(eye, {7, 11, 18, 17}, iris);
-    fill_ellipse(eye, {11, 10, 10, 11}, LASHES);
-    fill_ellipse(eye, {8, 6, 9, 8}, WHITE);
-    return eye;
-}
-
 // Clear around the lashes, so that it suits every skin.
 Picture closed_eye() {
     Picture eye(EYE_SIDE, EYE_SIDE);
@@ -61,7 +37,8 @@ Picture closed_eye() {
     return eye;
 }
 
-void add_hair(MeshGroup& group, Colour colour) {
+void add_hair(MeshGroup& group, const Look& look) {
+    const Colour colour = look.hair;
     add_tube(group,
              {{{0, -29.2f, 0.3f}},
               {{0, -28.4f, 0.3f}, 3.3f, 3.2f},
@@ -69,17 +46,24 @@ void add_hair(MeshGroup& group, Colour colour) {
               {{0, -25.4f, 0.3f}, 5.4f, 5.1f},
               {{0, -25.2f, 0}}},
              10, colour);
-    add_ball(group, {0, -23.9f, 1.3f}, {5.5f, 4.4f, 4.5f}, 8, colour);
+    if (look.cropped) {
+        add_ball(group, {0, -24.4f, 1.5f}, {5.3f, 3.4f, 4.2f}, 8, colour);
+    } else {
+        add_ball(group, {0, -23.9f, 1.3f}, {5.5f, 4.4f, 4.5f}, 8, colour);
+    }
     add_cone(group, {-1.6f, -26.8f, -3.3f}, {-0.4f, -24.2f, -5.2f}, 1.6f, colour);
     add_cone(group, {1.8f, -26.8f, -3.1f}, {3.5f, -24.2f, -4.2f}, 1.6f, colour);
     add_cone(group, {-3.4f, -26.3f, -2}, {-4.4f, -22.6f, -2.9f}, 1.3f, colour);
     add_cone(group, {0, -28.3f, 0}, {1.6f, -30, -0.8f}, 1, colour);
 }
 
-void add_pate_and_beard(MeshGroup& group, const Look& look) {
+void add_pate(MeshGroup& group, const Look& look) {
     add_tube(group,
              {{{0, -28.9f, 0}}, {{0, -28.4f, 0}, 2.4f, 2.2f}, {{0, -27.2f, 0}, 4.1f, 3.8f}, {{0, -25.5f, 0}, 5, 4.6f}},
              10, look.skin);
+}
+
+void add_beard(MeshGroup& group, const Look& look) {
     add_tube(group,
              {{{0, -21.3f, -1}},
               {{0, -21.2f, -1}, 5.3f, 4},
@@ -88,23 +72,6 @@ void add_pate_and_beard(MeshGroup& group, const Look& look) {
               {{0, -14.8f, -4.4f}}},
              10, look.hair);
     for (const Side& side : SIDES) add_ball(group, {4.7f * side.sign, -22.4f, -0.8f}, {0.8f, 2, 1.4f}, 4, look.hair);
-}
-
-Limb head(const std::string& name, const Look& look) {
-    MeshGroup group;
-    add_tube(group,
-             {{{0, -25.5f, 0}, 5, 4.6f}, {{0, -21.4f, 0}, 5, 4.6f}, {{0, -19.2f, -0.2f}, 3.4f, 3.4f}, {{0, -18.3f, 0}}},
-             10, look.skin);
-    if (look.bald) {
-        add_pate_and_beard(group, look);
-    } else {
-        add_hair(group, look.hair);
-    }
-    add_ball(group, {0, -20.5f, look.bald ? -5.25f : -4.05f}, {0.7f, 0.35f, 0.35f}, 4, rgb(0xB0484A));
-    // The eyes float a little, or a 16-bit depth buffer could not tell them from the face.
-    MeshGroup right_eye = decal({-2.95f, -24.3f, -4.05f}, {-0.95f, -24.3f, -4.65f}, 2.9f, 0);
-    MeshGroup left_eye = decal({0.95f, -24.3f, -4.65f}, {2.95f, -24.3f, -4.05f}, 2.9f, 0);
-    return {"head", "chest", {0, -28, 0}, {right_eye, left_eye, group}, {name + "_eye.tim"}};
 }
 
 Limb chest(const Look& look) {
@@ -155,7 +122,7 @@ void add_leg(const Side& side, const Look& look, Figure& figure) {
 }
 
 Figure person(const std::string& name, const Look& look) {
-    Figure figure = {{0, -11, 0}, {chest(look), head(name, look), scarf_end(look)}};
+    Figure figure = {{0, -11, 0}, {chest(look), person_head(name, look), scarf_end(look)}};
     for (const Side& side : SIDES) {
         add_arm(side, look, figure);
         add_leg(side, look, figure);
@@ -204,6 +171,33 @@ Pose striding(const Gait& gait, float phase) {
 
 }  // namespace
 
+Picture open_eye(Colour iris) {
+    Picture eye(EYE_SIDE, EYE_SIDE);
+    fill_ellipse(eye, {3, 2, 26, 28}, LASHES);
+    fill_ellipse(eye, {7, 11, 18, 17}, iris);
+    fill_ellipse(eye, {11, 10, 10, 11}, LASHES);
+    fill_ellipse(eye, {8, 6, 9, 8}, WHITE);
+    return eye;
+}
+
+Limb person_head(const std::string& name, const Look& look) {
+    MeshGroup group;
+    add_tube(group,
+             {{{0, -25.5f, 0}, 5, 4.6f}, {{0, -21.4f, 0}, 5, 4.6f}, {{0, -19.2f, -0.2f}, 3.4f, 3.4f}, {{0, -18.3f, 0}}},
+             10, look.skin);
+    if (look.bald) {
+        add_pate(group, look);
+    } else {
+        add_hair(group, look);
+    }
+    if (look.bearded) add_beard(group, look);
+    add_ball(group, {0, -20.5f, look.bearded ? -5.25f : -4.05f}, {0.7f, 0.35f, 0.35f}, 4, rgb(0xB0484A));
+    // The eyes float a little, or a 16-bit depth buffer could not tell them from the face.
+    MeshGroup right_eye = decal({-2.95f, -24.3f, -4.05f}, {-0.95f, -24.3f, -4.65f}, 2.9f, 0);
+    MeshGroup left_eye = decal({0.95f, -24.3f, -4.65f}, {2.95f, -24.3f, -4.05f}, 2.9f, 0);
+    return {"head", "chest", {0, -28, 0}, {right_eye, left_eye, group}, {name + "_eye.tim"}};
+}
+
 std::vector<ArchiveMember> person_files(const std::string& name, const Look& look) {
     std::vector<ArchiveMember> files = figure_files(name, person(name, look));
     files.push_back({name + "_eye.tex", encode_tex(open_eye(look.eyes))});
@@ -212,11 +206,11 @@ std::vector<ArchiveMember> person_files(const std::string& name, const Look& loo
 
 void add_people(Game& game) {
     std::vector<ArchiveMember>& models = game.archives["data/field/char.lgp"];
-    for (const auto& files :
-         {person_files("aaaa", LEADER), person_files("aagb", FRIEND), person_files("gree", GREETER), monster_files()})
+    for (const auto& files : {person_files("aaaa", LEADER_LOOK), person_files("aagb", FRIEND_LOOK),
+                              person_files("gree", GREETER), monster_files()})
         models.insert(models.end(), files.begin(), files.end());
 
-    const Figure anybody = person("", LEADER);
+    const Figure anybody = person("", LEADER_LOOK);
     models.push_back({PERSON_STAND, figure_animation(anybody, PERSON_STAND_FRAMES, standing)});
     models.push_back({PERSON_WALK, figure_animation(anybody, PERSON_WALK_FRAMES, std::bind_front(striding, WALK))});
     models.push_back({PERSON_RUN, figure_animation(anybody, PERSON_RUN_FRAMES, std::bind_front(striding, RUN))});

@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "sample/figure.h"
 #include "sample/game.h"
-#include "sample/picture.h"
 
 namespace sample {
 
@@ -31,8 +31,31 @@ constexpr int MONSTER_HOP_FRAMES = 30;
 
 struct Look {
     Colour skin, hair, eyes, shirt, scarf, trousers, boots;
-    bool bald = false;  // and all the hair is a beard
+    bool bald = false, cropped = false, bearded = false;
 };
+
+constexpr Look LEADER_LOOK = {.skin = rgb(0xFFD2A8),
+                              .hair = rgb(0xB4552A),
+                              .eyes = rgb(0x2E7D5B),
+                              .shirt = rgb(0x2FA3A0),
+                              .scarf = rgb(0xFFC93C),
+                              .trousers = rgb(0x4A5A8C),
+                              .boots = rgb(0x7A4A2A)};
+constexpr Look FRIEND_LOOK = {.skin = rgb(0xE8B088),
+                              .hair = rgb(0xD8681C),
+                              .eyes = rgb(0x486888),
+                              .shirt = rgb(0x74748C),
+                              .scarf = rgb(0x9C9CB0),
+                              .trousers = rgb(0x5C4A3A),
+                              .boots = rgb(0xB98A4E),
+                              .bald = true,
+                              .bearded = true};
+
+// What the battle's larger figures are made of too. A head's first two groups are its eyes.
+Limb person_head(const std::string& name, const Look& look);
+Picture open_eye(Colour iris);
+Figure mossling_figure();  // its body begins with the face
+Picture mossling_face();
 
 // "<name>.hrc" and all that it refers to. Names in an archive are short: four letters are right.
 std::vector<ArchiveMember> person_files(const std::string& name, const Look& look);
