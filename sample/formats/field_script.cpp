@@ -20,6 +20,12 @@ std::string with_line_codes(std::string text) {
     return text;
 }
 
+// What follows a test. Skips count from their own first byte.
+Script branches(Script taken, const Script& otherwise) {
+    if (otherwise.code.size() > 0) taken.code.u8(0x11).u16(2 + otherwise.code.size());
+    return Script{Writer().u16(2 + taken.code.size())}.then(taken).then(otherwise);
+}
+
 // Answers where each of the entity's scripts starts. Those that it lacks point at a return.
 std::vector<size_t> put_scripts(Writer& out, const ScriptEntity& entity) {
     size_t start = out.size();
@@ -54,12 +60,12 @@ Script& Script::then(const Script& more) {
     return *this;
 }
 
-// Skips count from their own first byte.
 Script& Script::if_u8(Operand a, Test test, Operand b, const Script& body, const Script& otherwise) {
-    Script taken = body;
-    if (otherwise.code.size() > 0) taken.code.u8(0x11).u16(2 + otherwise.code.size());
-    raw({0x15, banks(a, b), a.value, b.value, test}).code.u16(2 + taken.code.size());
-    return then(taken).then(otherwise);
+    return raw({0x15, banks(a, b), a.value, b.value, test}).then(branches(body, otherwise));
+}
+
+Script& Script::if_u16(Operand a, Test test, Operand b, const Script& body, const Script& otherwise) {
+    return raw({0x19, banks(a, b), low(a), high(a), low(b), high(b), test}).then(branches(body, otherwise));
 }
 
 Script& Script::loop(const Script& body) {
@@ -75,6 +81,9 @@ Script& Script::call_entity_wait_end(int entity, int level, int script) {
 
 Script& Script::set_u8(Operand variable, Operand value) {
     return raw({0x80, banks(variable, value), variable.value, value.value});
+}
+Script& Script::set_u16(Operand variable, Operand value) {
+    return raw({0x81, banks(variable, value), variable.value, low(value), high(value)});
 }
 Script& Script::inc_u8_sat(Operand variable) { return raw({0x7A, variable.bank, variable.value}); }
 Script& Script::bit_set(Operand variable, Operand bit) {
@@ -102,6 +111,9 @@ Script& Script::ask(int window, int text, int first_row, int last_row, Operand r
 Script& Script::msg_var8(int window, int slot, Operand variable) {
     return raw({0x41, variable.bank, window, slot, variable.value});
 }
+Script& Script::msg_var16(int window, int slot, Operand variable) {
+    return raw({0x42, variable.bank, window, slot, low(variable), high(variable)});
+}
 Script& Script::map_name(int text) { return raw({0x43, text}); }
 
 Script& Script::model_assign(int number) { return raw({0xA1, number}); }
@@ -119,6 +131,11 @@ Script& Script::visible(bool on) { return raw({0xA4, on}); }
 Script& Script::solid(bool on) { return raw({0xC7, !on}); }
 Script& Script::control_lock(bool on) { return raw({0x33, on}); }
 Script& Script::menu_lock(bool on) { return raw({0x4A, on}); }
+
+Script& Script::line(int from_x, int from_y, int to_x, int to_y) {
+    code.u8(0xD0).u16(from_x).u16(from_y).u16(0).u16(to_x).u16(to_y).u16(0);
+    return *this;
+}
 
 Script& Script::party_add(int character) { return raw({0xC8, character}); }
 Script& Script::party_join(int frames) { return raw({0x08, frames}); }
@@ -152,8 +169,8 @@ Script& Script::map_change(int map, int x, int y, int triangle, int direction) {
     code.u8(0x60).u16(map).u16(x).u16(y).u16(triangle).u8(direction);
     return *this;
 }
-Script& Script::minigame(int type, int map) {
-    code.u8(0x20).u16(map).u16(0).u16(0).u16(0).u8(0).u8(type);
+Script& Script::minigame(int type, int map, int x, int y, int triangle, int direction) {
+    code.u8(0x20).u16(map).u16(x).u16(y).u16(triangle).u8(direction).u8(type);
     return *this;
 }
 Script& Script::battle(Operand formation) { return raw({0x70, formation.bank, low(formation), high(formation)}); }

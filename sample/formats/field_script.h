@@ -30,12 +30,15 @@ constexpr Operand saved(int bank, int index) {
     return {index, IDS[bank - 1]};
 }
 
+// The same place as a variable of 16 bits, for the calls that end in 16.
+constexpr Operand wide(Operand variable) { return {variable.value, variable.bank == 15 ? 7 : variable.bank + 1}; }
+
 enum Test { EQUALS = 0, DIFFERS = 1, ABOVE = 2, BELOW = 3, HAS_BIT = 9, LACKS_BIT = 10 };
 enum Fade { DARKEN_IN = 1, DARKEN_OUT = 2, BRIGHTEN_IN = 5, BRIGHTEN_OUT = 6 };
 enum WindowOption { WINDOW_STAYS_OPEN = 1, WINDOW_AT_ONCE = 2 };
 enum WindowExtra { EXTRA_NONE, EXTRA_CLOCK, EXTRA_NUMBER };
 enum Heading { SOUTH = 0, EAST = 64, NORTH = 128, WEST = 192 };
-enum { SCRIPT_TALK = 1, SCRIPT_CONTACT = 2 };
+enum { SCRIPT_TALK = 1, SCRIPT_CONTACT = 2, SCRIPT_LINE_ENTER = 5 };
 
 struct Script {
     Writer code;
@@ -45,6 +48,7 @@ struct Script {
 
     // Flow
     Script& if_u8(Operand a, Test test, Operand b, const Script& body, const Script& otherwise = {});
+    Script& if_u16(Operand a, Test test, Operand b, const Script& body, const Script& otherwise = {});
     Script& loop(const Script& body);  // for ever; one round a frame at most
     Script& wait(int frames);
     Script& call_entity(int entity, int level, int script);  // a lower level interrupts a higher; base scripts have 7
@@ -52,6 +56,7 @@ struct Script {
 
     // Variables
     Script& set_u8(Operand variable, Operand value);
+    Script& set_u16(Operand variable, Operand value);
     Script& inc_u8_sat(Operand variable);
     Script& bit_set(Operand variable, Operand bit);
     Script& bit_clear(Operand variable, Operand bit);
@@ -66,6 +71,7 @@ struct Script {
     Script& message(int window, int text);
     Script& ask(int window, int text, int first_row, int last_row, Operand row);
     Script& msg_var8(int window, int slot, Operand variable);
+    Script& msg_var16(int window, int slot, Operand variable);
     Script& map_name(int text);
 
     // People
@@ -81,6 +87,7 @@ struct Script {
     Script& solid(bool on);
     Script& control_lock(bool on);
     Script& menu_lock(bool on);
+    Script& line(int from_x, int from_y, int to_x, int to_y);  // on the ground; makes this entity its owner
 
     // The party
     Script& party_add(int character);
@@ -102,7 +109,8 @@ struct Script {
 
     // Requests
     Script& map_change(int map, int x, int y, int triangle, int direction);
-    Script& minigame(int type, int map);
+    Script& minigame(int type, int map, int x = 0, int y = 0, int triangle = 0,
+                     int direction = 0);  // and where to come back
     Script& battle(Operand formation);
     Script& menu(int type, Operand argument);
     Script& movie_set(int movie);

@@ -121,6 +121,7 @@ Reservation d3d_sfx_batch_add_rect(const ScreenRect& rect, SfxBatch* batch) {
     if (!batch || batch->shape.vertices != 4) return {};
     Reservation quad = d3d_sfx_batch_reserve(1, batch);
     std::ranges::copy(gfx_rect_vertices(rect), quad.vertices.begin());
+    for (Vertex& corner : quad.vertices) corner.colour = d3d_sfx_batch_colour(corner.colour, batch);
     quad.palette_rows[0] = uint8_t(rect.palette_row);
     return quad;
 }

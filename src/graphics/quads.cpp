@@ -29,6 +29,7 @@ SfxQuad* d3d_sfx_quad_add(const ScreenRect& rect, SfxBatch* batch) {
     InstanceBlock* block = d3d_sfx_quad_alloc(batch);
     if (!block) return nullptr;
     block->quad->corners = gfx_rect_vertices(rect);
+    for (Vertex& corner : block->quad->corners) corner.colour = d3d_sfx_batch_colour(corner.colour, batch);
     block->quad->palette_row = uint8_t(rect.palette_row);
     return block->quad;
 }

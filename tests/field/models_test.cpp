@@ -96,9 +96,9 @@ TEST(Models, AMissingFileIsNamedAndLeavesNothingLoaded) {
     EXPECT_FALSE(cast.load({cast.person(), person_with([](FieldPerson& p) { p.hierarchy = "NONE.HRC"; })}));
     EXPECT_EQ(cast.failed_file, "NONE.HRC");
 
-    EXPECT_FALSE(cast.load({cast.person(), person_with([](FieldPerson& p) { p.animations[1] = "lost.yos"; })}));
+    EXPECT_FALSE(cast.load({cast.person(), person_with([](FieldPerson& p) { p.animations[1] = "lost.txt"; })}));
     EXPECT_EQ(cast.failed_file, "lost.a");
-    EXPECT_TRUE(log.has("Fail to load lost.yos"));
+    EXPECT_TRUE(log.has("Fail to load lost.txt"));
 
     EXPECT_EQ(fent_model_anim_count(0), 0);
     EXPECT_FALSE(fent_model_anim_set(0, 0));

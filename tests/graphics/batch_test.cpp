@@ -100,8 +100,8 @@ TEST_F(Batches, ScreenQuadsGoThroughTheTemplateWithTheirPaletteRows) {
 
     ASSERT_EQ(groups.size(), 2u);
     ASSERT_EQ(groups[0].vertices.size(), 4u);
-    const Vertex& v = groups[0].vertices[2];
-    EXPECT_EQ(std::tuple(v.x, v.y, v.z, v.w, v.colour, v.u, v.v), std::tuple(110, 50, 0.5, 2, 0x80112233, 0.25, 0.25));
+    const Vertex& v = groups[0].vertices[2];  // an opaque batch makes the alpha full
+    EXPECT_EQ(std::tuple(v.x, v.y, v.z, v.w, v.colour, v.u, v.v), std::tuple(110, 50, 0.5, 2, 0xFF112233, 0.25, 0.25));
     EXPECT_EQ(batch->drawable->dp_groups[0].indices, (std::vector<uint16_t>{2, 1, 0, 3, 1, 2}));
     EXPECT_EQ(palette_loads, (std::vector{20, 0})) << "there is no row 6";
 

@@ -89,7 +89,7 @@ TEST_F(OpenGl, BlendModesAddInFullOrGoByAlpha) {
                                                     {BlendMode::Add, 0xC008},
                                                     {BlendMode::Subtract, 0xC008},
                                                     {BlendMode::AddQuarter, 0xC008},
-                                                    {BlendMode::None, 0x6004}};
+                                                    {BlendMode::None, 0xC000}};
     for (auto [mode, expected] : cases) {
         auto batch = stage.batch(BatchKind::FlatQuad2d, mode);
         EXPECT_EQ(draw(batch.get(), {{.area = {0, 0, 8, 8}, .colour = 0x7FC40000}}).at(4, 4), expected) << int(mode);

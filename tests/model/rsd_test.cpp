@@ -65,7 +65,8 @@ TEST_F(Rsd, DamagedDescriptionsGiveAnEmptyModelAndMissingDataNone) {
         auto model = rsd_load_file(options, "x.rsd", ctx);
         EXPECT_EQ(model != nullptr, empty_model) << text;
         EXPECT_FALSE(model && (model->drawable || model->matrices || model->description));
-        EXPECT_TRUE(log.take().ends_with(message)) << text;
+        const std::string logged = log.take();
+        EXPECT_TRUE(message.empty() ? logged.empty() : logged.ends_with(message)) << text << ": " << logged;
     }
 }
 

@@ -3,7 +3,8 @@
 
 #include "field/file.h"
 #include "field/picture/layers.h"
-#include "sample/content/rooms/rooms.h"
+#include "sample/content/rooms/square_ways.h"
+#include "state/request.h"
 #include "state/save_vars.h"
 #include "tests/road/rooms.h"
 
@@ -82,6 +83,18 @@ TEST(RoomPictures, RoomAndWindowAreOpaqueWithOpenGlToo) {
             *reds = here;
         });
         road.play();
+    }
+}
+
+TEST(RoomPictures, EveryWayOutLeadsSomewhereOrSaysWhyNot) {
+    for (auto [way, outwards] :
+         {std::pair{sample::Way::World, Left}, {sample::Way::Yard, Down}, {sample::Way::Fair, Down}}) {
+        Road road(GRAPHICS_MODE_LOW);
+        const sample::Place place = sample::square_arrival(way);
+        enter_the_square(road).then([=] { put_leader(place.x, place.y), fld.control_lock = 0; }).patience(60);
+        road.hold_until(outwards,
+                        [] { return app_mode_request == REQ_MAP_JUMP || MessageWindows[0].state == MESSAGE_ENDED; });
+        road.picture("way-out-" + std::to_string(int(way))).play();
     }
 }
 

@@ -8,6 +8,7 @@
 #include "sample/content/sound/sound_effects.h"
 #include "sample/jobs.h"
 #include "tests/support/files.h"
+#include "tests/support/shell.h"
 
 namespace {
 
@@ -25,6 +26,20 @@ TEST(SampleGame, WrittenAgainLeavesThePlayersFilesAlone) {
     EXPECT_EQ(read_text(folder / "data/other/b"), "data");
     EXPECT_EQ(read_text(folder / "save/c"), "changed");
     EXPECT_EQ(read_text(settings), "changed");
+}
+
+TEST(SampleGame, IsWrittenOnlyForAnotherMakerOrAMissingFile) {
+    TempFolder folder;
+    write_file(folder / "maker",
+               "#!/bin/sh\nmkdir -p \"$1/data\"; touch \"$1/data/a\"; printf x >> runs; test ! -e broken\n");
+    const std::pair<const char*, size_t> steps[] = {{"chmod +x maker", 1},      {"true", 1},
+                                                    {"touch 'a game/save'", 1}, {"rm 'a game/data/a'", 2},
+                                                    {"echo >> maker", 3},       {"touch broken; rm 'a game/data/a'", 4},
+                                                    {"rm broken", 5},           {"true", 5}};
+    for (auto [change, runs] : steps) {
+        run_shell(folder.path(), change + std::string("; '" VELMORA_SCRIPTS "/write-sample' ./maker 'a game'"));
+        EXPECT_EQ(read_text(folder / "runs").size(), runs) << change;
+    }
 }
 
 TEST(SampleGame, RefusesAnArchiveMemberThatTheGameCouldNotFind) {

@@ -7,6 +7,7 @@
 #include "sample/formats/text.h"
 #include "state/save_record.h"
 #include "tests/ui/canvas.h"
+#include "ui/layers.h"
 #include "ui/message_window.h"
 #include "ui/text.h"
 #include "ui/widgets.h"
@@ -15,18 +16,6 @@
 namespace {
 
 using sample::encode_text;
-
-void draw_layers(const Layout& layout, EngineContext& ctx) {
-    menu_pass_begin(RenderPass::Scene3d, ctx);
-    gfx_draw_batch_drawable(menu_batch_flat_add.get(), ctx);
-    menu_batch_flush(menu_batch_shade, ctx);
-    menu_batches_flush(layout.opaque_layers, ctx);
-    for (MenuBatch& portrait : menu_portrait_batches) menu_batch_flush(portrait, ctx);
-    menu_pass_begin(RenderPass::Overlay2d, ctx);
-    for (MenuBatch* batch : {&menu_batch_flat_half, &menu_batch_shade_half, &menu_batch_shade_add})
-        menu_batch_flush(*batch, ctx);
-    menu_batches_flush(layout.translucent_layers, ctx);
-}
 
 void draw_widgets(const Layout& layout) {
     auto point = [&](int x, int y) { return WinPoint(x * layout.scale, y * layout.scale); };
@@ -91,7 +80,8 @@ TEST_P(MenuPictures, WidgetsShowInTheirOwnColours) {
     menu_portrait_load(8, 2);
     screen.frame({}, [&] {
         draw_widgets(layout);
-        draw_layers(layout, screen.ctx);
+        menu_draw_layers(true, screen.ctx);
+        menu_draw_layers(false, screen.ctx);
     });
     save("menu_widgets");
     EXPECT_TRUE(shows(WHITE, {32, 97, 150, 12}));

@@ -13,7 +13,7 @@ namespace sample {
 namespace {
 
 constexpr int MAP_COUNT = 128;
-constexpr int LINE_HEIGHT = 16, FRAME_HEIGHT = 9, WINDOW_BOTTOM = 218;
+constexpr int LINE_HEIGHT = 16, FRAME_HEIGHT = 9, WINDOW_TOP = 8, WINDOW_BOTTOM = 218;
 constexpr int TALK_WINDOW = 0;
 
 // Each start of a map greys the menu's Save by this bit.
@@ -22,9 +22,13 @@ constexpr int SAVE_BIT = 1;
 
 constexpr Operand CHOSEN_ROW = temp(0);
 
-Script talk_window(int lines, int width) {
+Script talk_window(int lines, int width, bool above = false) {
     int height = lines * LINE_HEIGHT + FRAME_HEIGHT;
-    return Script().window(TALK_WINDOW, (320 - width) / 2, WINDOW_BOTTOM - height, width, height);
+    return Script().window(TALK_WINDOW, (320 - width) / 2, above ? WINDOW_TOP : WINDOW_BOTTOM - height, width, height);
+}
+
+int lines_of(const std::string& words) {
+    return 1 + static_cast<int>(std::ranges::count(words.substr(0, words.find(NEXT_PAGE)), '\n'));
 }
 
 bool contains(const FloorTriangle& triangle, int x, int y) {
@@ -86,6 +90,14 @@ int triangle_at(const std::vector<FloorTriangle>& floor, int x, int y) {
     return static_cast<int>(found - floor.begin());
 }
 
+Place place_on(int map, const std::vector<FloorTriangle>& floor, int x, int y, int direction) {
+    return {map, x, y, triangle_at(floor, x, y), direction};
+}
+
+FieldExit exit_to(FieldPoint from, FieldPoint to, const Place& place) {
+    return {from, to, place.map, place.x, place.y, place.triangle, place.direction};
+}
+
 FieldPerson room_person(const std::string& name, const std::string& hierarchy) {
     FieldLight sun = {{150, 125, 90}, model_light(ROOM_SUNLIGHT)}, sky = {{30, 40, 65}, model_light({0, 0, -4096})};
     return {.name = name,
@@ -106,9 +118,11 @@ void add_party_entities(ScriptBlock& block, FieldMap& map, const std::string& pl
 }
 
 Script say(ScriptBlock& block, const std::string& words) {
-    std::string first_page = words.substr(0, words.find(NEXT_PAGE));
-    int lines = 1 + static_cast<int>(std::ranges::count(first_page, '\n'));
-    return talk_window(lines, 272).message(TALK_WINDOW, block.text(words));
+    return talk_window(lines_of(words), 272).message(TALK_WINDOW, block.text(words));
+}
+
+Script say_above(ScriptBlock& block, const std::string& words) {
+    return talk_window(lines_of(words), 272, true).message(TALK_WINDOW, block.text(words));
 }
 
 Script choose(ScriptBlock& block, const std::string& question, const std::vector<Answer>& answers) {

@@ -24,6 +24,13 @@ constexpr int FLOOR_SQUARE = 100;
 std::vector<FloorTriangle> floor_of(int left, int top, const std::vector<std::string>& plan);
 int triangle_at(const std::vector<FloorTriangle>& floor, int x, int y);
 
+// Where an exit or a script puts the player.
+struct Place {
+    int map = 0, x = 0, y = 0, triangle = 0, direction = 0;
+};
+Place place_on(int map, const std::vector<FloorTriangle>& floor, int x, int y, int direction);
+FieldExit exit_to(FieldPoint from, FieldPoint to, const Place& place);
+
 std::vector<FloorTriangle> square_floor();
 std::vector<FloorTriangle> wood_floor();
 

@@ -2,7 +2,7 @@
 // you want to write a room.
 #include "sample/content/kernel/kernel.h"
 #include "sample/content/people/people.h"
-#include "sample/content/rooms/room_kit.h"
+#include "sample/content/rooms/square_ways.h"
 
 namespace sample {
 namespace {
@@ -131,6 +131,7 @@ std::vector<FloorTriangle> square_floor() {
                         "...S...",  //
                         ".#.....",  // the tree
                         ".......",  //
+                        "#..#..#",  // to the yard and to the fair
                     });
 }
 
@@ -138,7 +139,6 @@ FieldMap square_room() {
     FieldMap map;
     map.camera = ROOM_CAMERA;
     map.floor = square_floor();
-    map.exits = {{{300, -50}, {300, 50}, MAP_WOOD, -540, 0, triangle_at(wood_floor(), -540, 0), EAST}};
     map.switches = {{{-250, 230}, {-150, 230}, GROUP_DOOR, 0, OPEN_WHILE_NEAR, SWITCH_SOUND_LATCH}};
 
     ScriptBlock block;
@@ -146,6 +146,7 @@ FieldMap square_room() {
     block.entities[ENTITY_DIRECTOR].base = greeting(block);
     block.entities[ENTITY_DIRECTOR].scripts[SHOW_PURSE] = purse_window(block);
     block.entities[ENTITY_FRIEND].scripts[FRIEND_COMES_OUT] = friend_comes_out(block, map);
+    add_square_ways(block, map);
     block.entities.push_back(berrit(block, map));
     block.entities.push_back(lamp());
     map.people.push_back(room_person("lamplighter", GREETER_HIERARCHY));

@@ -6,7 +6,7 @@
 namespace sample {
 namespace {
 
-enum { OBJECT_TREE = 1, OBJECT_LAMP };
+enum { OBJECT_TREE = 1, OBJECT_LAMP, OBJECT_FIRST_POST };
 
 constexpr float FRONT = 256;  // of house and wall, just behind the floor's edge
 constexpr float HOUSE_END = 50, DOOR = -200, DOOR_HALF = 31, DOOR_HEIGHT = 122;
@@ -27,6 +27,24 @@ float beyond_paving(float x, float y) {
     float square = std::hypot(across, down) - 125;
     float way_out = x > 0 ? std::abs(y - 18 * std::sin((x - 300) / 70)) - 52 : square;
     return std::min(square, way_out) + 34 * (rough_noise(x / 45, y / 45) - 0.5f);
+}
+
+// The same for the three ways that are not paved: the road to the west, and two tracks to the south.
+float beyond_ways(float x, float y) {
+    float road = x < -250 ? std::abs(y + 135 + 10 * std::sin(x / 50)) - 58 : 100;
+    float tracks = y < -170 ? std::abs(std::abs(x) - 150) - 74 : 100;
+    return std::min(road, tracks) + 24 * (rough_noise(x / 30, y / 30) - 0.5f);
+}
+
+// Trodden earth with two ruts. Chaff has blown up the way from the yard, and the fair's is strewn with red sand.
+Light way_colour(float x, float y) {
+    bool is_road = x < -250;
+    float from_middle = is_road ? y + 135 + 10 * std::sin(x / 50) : std::abs(x) - 150;
+    Light earth = blend(paint(0x9C8468), paint(0xC4AC84), rough_noise(x / 14, y / 14));
+    if (x > 0) earth = earth * Light(1.7f, 1.1f, 0.8f);
+    earth = earth * (1 - 0.4f * ramp(11, 3, std::abs(std::abs(from_middle) - 28)));
+    float chaff = is_road || x > 0 ? 0 : ramp(0.55f, 0.7f, noise((x + y) / 9, (x - y) / 2.5f));
+    return blend(earth, paint(0xF0D070), chaff);
 }
 
 // Rings of setts around a star in the middle, and plain rows outside them.
@@ -52,11 +70,16 @@ void pave(Spot& spot) {
 }
 
 void finish_ground(Spot& spot) {
-    float beyond = spot.place.y > FRONT + 10 ? 100 : beyond_paving(spot.place.x, spot.place.y);
+    const float x = spot.place.x, y = spot.place.y;
+    float beyond = y > FRONT + 10 ? 100 : beyond_paving(x, y);
     if (beyond < 8) pave(spot);
-    if (beyond < -8) return;
-    Light grass = grass_at(spot.place, paint(0x4C7838), paint(0x8CA848));
-    spot.colour = blend(spot.colour, blend(paint(0x6C6040), grass, ramp(-4, 16, beyond)), ramp(-8, 4, beyond));
+    if (beyond >= -8) {
+        Light grass = grass_at(spot.place, paint(0x4C7838), paint(0x8CA848));
+        spot.colour = blend(spot.colour, blend(paint(0x6C6040), grass, ramp(-4, 16, beyond)), ramp(-8, 4, beyond));
+    }
+    // Feet carry a way's dust some steps onto the paving.
+    float dust = ramp(6, -8, beyond_ways(x, y)) * ramp(x < -250 ? -95 : -40, x < -250 ? -45 : 0, beyond);
+    if (dust > 0) spot.colour = blend(spot.colour, way_colour(x, y), dust);
 }
 
 // ---- The house
@@ -170,22 +193,34 @@ void add_garden(Scene& scene, Dice& dice) {
     for (float x : {262, 276, 340, 372, 430}) add_flowers(scene, dice, {x, FRONT - 4, 5}, 13, HERB, MARIGOLD);
 }
 
+// What would grow on a way is pulled up again.
+void plant(Scene& scene, Triple foot, const auto& add) {
+    const size_t before = scene.solids.size();
+    add();
+    if (beyond_ways(foot.x, foot.y) < 10) scene.solids.resize(before);
+}
+
 void add_verges(Scene& scene, Dice& dice) {
-    for (float y = -230; y < 150; y += 46)
-        add_bush(scene, dice, {-408 - y / 9 + dice.between(-6, 6), y, 14}, dice.between(27, 35), SHRUB);
+    for (float y = -230; y < 150; y += 46) {
+        plant(scene, {-408, y, 0}, [&] {
+            add_bush(scene, dice, {-408 - y / 9 + dice.between(-6, 6), y, 14}, dice.between(27, 35), SHRUB);
+        });
+    }
     add_flowers(scene, dice, {412, 150, 10}, 34, SHRUB, ROSE);
     add_flowers(scene, dice, {380, -130, 6}, 26, SHRUB, LILAC);
 
     constexpr Light COLOURS[] = {DAISY, MARIGOLD, DAISY, LILAC, ROSE};
     for (int i = 0; i < 16; i++) {
         Triple foot(-330 + 44 * i + dice.between(-12, 12), dice.between(-315, -280), 0);
-        add_flowers(scene, dice, foot, dice.between(11, 21), HERB, COLOURS[i % 5]);
+        plant(scene, foot, [&] { add_flowers(scene, dice, foot, dice.between(11, 21), HERB, COLOURS[i % 5]); });
     }
     for (int i = 0; i < 420; i++) {
         Triple foot(dice.between(-420, 450), dice.between(-310, 245), 0);
         if (beyond_paving(foot.x, foot.y) < 4) continue;
-        add_tuft(scene, dice, foot, 12, paint(0x84A848));
-        if (i % 3 == 0) add_blossoms(scene, dice, foot, {16, 14, 6}, 3, COLOURS[i % 2]);
+        plant(scene, foot, [&] {
+            add_tuft(scene, dice, foot, 12, paint(0x84A848));
+            if (i % 3 == 0) add_blossoms(scene, dice, foot, {16, 14, 6}, 3, COLOURS[i % 2]);
+        });
     }
 }
 
@@ -231,6 +266,30 @@ void add_lamp(Scene& scene, Dice& dice) {
     scene.lamps.push_back({SQUARE_LANTERN, CANDLE * 1.1f, 300});
 }
 
+// Each way has its mark: a milestone, two sheaves, two striped poles with lanterns.
+void add_way_marks(Scene& scene) {
+    scene.solids.push_back(box({-364, -62, 0}, {-338, -50, 30}, STONE * 1.4f, finish_plaster));
+    scene.solids.push_back(ball({-351, -56, 30}, {13, 6, 10}, SHUTTER));
+
+    int object = OBJECT_FIRST_POST;
+    for (float x : {-258, -42, 42, 258}) {
+        const Triple foot = {x, -288, 0};
+        const size_t first = scene.solids.size();
+        if (x < 0) {
+            constexpr Light STRAW = paint(0xF0C860);
+            scene.solids.push_back(post(foot, 17, 30, 0.55f, STRAW, finish_bark));
+            scene.solids.push_back(post(foot + Triple(0, 0, 28), 10.5f, 5, 1, TIMBER));
+            scene.solids.push_back(post(foot + Triple(0, 0, 33), 9, 20, 1.9f, STRAW * 1.2f, finish_bark));
+        } else {
+            for (int band = 0; band < 7; band++)
+                scene.solids.push_back(post(foot + Triple(0, 0, 10 * band), 4, 10, 1, band % 2 ? DAISY : ROSE));
+            scene.solids.push_back(ball(foot + Triple(0, 0, 77), {9, 9, 10}, CANDLE * 1.2f, finish_glowing));
+            scene.lamps.push_back({foot + Triple(0, 0, 77), CANDLE * 0.5f, 150});
+        }
+        make_object(scene, first, object++);
+    }
+}
+
 // The low sun comes in between houses that lie out of sight.
 float between_roofs(float x, float y) {
     float across = y - 0.55f * x + 40 * noise(x / 60, y / 60);
@@ -258,6 +317,7 @@ Scene square_scene(bool door_open) {
     add_verges(scene, dice);
     add_tree(scene, dice);
     add_lamp(scene, dice);
+    add_way_marks(scene);
     return scene;
 }
 

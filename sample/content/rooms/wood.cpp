@@ -1,6 +1,6 @@
 // Hushwood: music, drifting mist, random battles, and a mossling who knows when the star rises.
 #include "sample/content/people/people.h"
-#include "sample/content/rooms/room_kit.h"
+#include "sample/content/rooms/square_ways.h"
 #include "sample/content/sound/songs.h"
 
 namespace sample {
@@ -65,7 +65,7 @@ FieldMap wood_room() {
     map.view.left = -320;
     map.view.right = 320;
     map.view.upper = {.width = 512, .height = 256, .parallax_x = 320, .parallax_y = 256};
-    map.exits = {{{-600, -150}, {-600, 150}, MAP_SQUARE, 240, 0, triangle_at(square_floor(), 240, 0), WEST}};
+    map.exits = {exit_to({-600, -150}, {-600, 150}, square_arrival(Way::Wood))};
     map.encounters[0][0] = ENCOUNTER_RATE << 8 | 1;
     map.encounters[0][6] = WOOD_FORMATION;  // the one that is taken when no other is drawn
 
