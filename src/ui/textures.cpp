@@ -65,22 +65,12 @@ constexpr PlainBatch PLAIN_BATCHES[] = {
 // The files go by the settings, even while a module has chosen another layout for itself.
 bool uses_lo_files() { return &menu_layout_of_mode(app_graphics_mode()) == &LO; }
 
-RsdLoadOptions batch_options(BlendMode blend_mode, uint32_t render_flags) {
-    RsdLoadOptions options = rsd_options_init_sprite(blend_mode);
-    options.build_mode = false;
-    options.flags |= LOAD_KEEP_PALETTE_ORDER;
-    options.tim_flags = TIM_FLAGS;
-    options.file = file_in_archive(LGP_MENU);
-    options.render_flags = render_flags;
-    return options;
-}
-
 MenuBatch create_batch(bool clip, BatchKind kind, const RsdLoadOptions& options, std::string_view file = "") {
     return d3d_sfx_batch_create(clip, kind, options, file, *eng_context_get()->gfx->sfx_pool);
 }
 
 MenuBatch load_batch(const std::string& file, BlendMode blend_mode, uint32_t render_flags) {
-    return create_batch(true, BatchKind::TexturedQuad2d, batch_options(blend_mode, render_flags), file);
+    return create_batch(true, BatchKind::TexturedQuad2d, menu_batch_options(blend_mode, render_flags), file);
 }
 
 void load_picture(const std::string& file, int slot) {
@@ -111,6 +101,16 @@ void free_batch(MenuBatch& batch) { batch.reset(); }
 
 }  // namespace
 
+RsdLoadOptions menu_batch_options(BlendMode blend_mode, uint32_t render_flags) {
+    RsdLoadOptions options = rsd_options_init_sprite(blend_mode);
+    options.build_mode = false;
+    options.flags |= LOAD_KEEP_PALETTE_ORDER;
+    options.tim_flags = TIM_FLAGS;
+    options.file = file_in_archive(LGP_MENU);
+    options.render_flags = render_flags;
+    return options;
+}
+
 void menu_textures_reset() {
     menu_textures_free();
     menu_viewport = {};
@@ -128,7 +128,7 @@ void menu_textures_load(MenuTextureSet set) {
 void menu_batches_create() {
     menu_textures_load(MenuTextureSet::Game);
     for (const PlainBatch& entry : PLAIN_BATCHES)
-        entry.batch = create_batch(entry.clip, entry.kind, batch_options(entry.blend_mode, entry.render_flags));
+        entry.batch = create_batch(entry.clip, entry.kind, menu_batch_options(entry.blend_mode, entry.render_flags));
 }
 
 // No batch may outlive the graphics, so the load screen's picture goes too.

@@ -34,6 +34,8 @@ inline std::array<MenuBatch, PORTRAIT_BACKDROP + 1> menu_portrait_batches;
 // Whether the device can shade the alpha across a quad.
 inline bool menu_smooth_fade = true;
 
+RsdLoadOptions menu_batch_options(BlendMode blend_mode, uint32_t render_flags);  // for a file of the menu archive
+
 void menu_textures_reset();
 void menu_batches_create();
 void menu_textures_free();  // also after a start that failed before anything was made

@@ -10,7 +10,21 @@ constexpr uint32_t SHADOW_COLOUR = 0x80FFFFFF;
 
 PackedColours win_colours_kept{};
 
-void draw_border(const Layout& layout, WinRect rect, float depth) {
+void draw_portrait(const Layout& layout, WinRect rect, int slot, float depth) {
+    win_piece_stretched(layout, rect, {&menu_portrait_batches[slot], {{0, 0}, layout.portrait_texels}},
+                        {.depth = depth});
+}
+
+}  // namespace
+
+CornerColour win_corner_colour(int corner) { return win_colours.live[corner]; }
+void win_corner_colour_set(int corner, CornerColour colour) { win_colours.live[corner] = colour; }
+
+void win_colours_set(const PackedColours& colours) { win_colours.packed = colours; }
+void win_colours_save() { win_colours_kept = win_colours.packed; }
+void win_colours_restore() { win_colours.packed = win_colours_kept; }
+
+void win_border(const Layout& layout, WinRect rect, float depth) {
     const int thick = layout.border;
     const int left = rect.x, top = rect.y, right = left + rect.width - thick, bottom = top + rect.height - thick;
     const int across = rect.width - 2 * thick, down = rect.height - 2 * thick;
@@ -29,19 +43,10 @@ void draw_border(const Layout& layout, WinRect rect, float depth) {
     win_piece(layout, {right, bottom}, layout.frame.bottom_right, look);
 }
 
-void draw_portrait(const Layout& layout, WinRect rect, int slot, float depth) {
-    win_piece_stretched(layout, rect, {&menu_portrait_batches[slot], {{0, 0}, layout.portrait_texels}},
-                        {.depth = depth});
+WinRect win_interior(const Layout& layout, WinRect rect) {
+    const int inset = layout.inset;
+    return {rect.x + inset, rect.y + inset, rect.width - 2 * inset, rect.height - 2 * inset};
 }
-
-}  // namespace
-
-CornerColour win_corner_colour(int corner) { return win_colours.live[corner]; }
-void win_corner_colour_set(int corner, CornerColour colour) { win_colours.live[corner] = colour; }
-
-void win_colours_set(const PackedColours& colours) { win_colours.packed = colours; }
-void win_colours_save() { win_colours_kept = win_colours.packed; }
-void win_colours_restore() { win_colours.packed = win_colours_kept; }
 
 void win_frame(const Layout& layout, WinRect rect, float depth) {
     win_frame_coloured(layout, rect, depth, win_colours.packed, depth + INTERIOR_BEHIND_FRAME);
@@ -53,11 +58,10 @@ void win_box(const Layout& layout, WinRect rect, float depth) {
 
 void win_frame_coloured(const Layout& layout, WinRect rect, float depth, const PackedColours& colours,
                         float interior_depth) {
-    draw_border(layout, rect, depth);
-    const int inset = layout.inset;
-    if (rect.width <= 2 * inset || rect.height <= 2 * inset) return;
-    win_quad(layout, {rect.x + inset, rect.y + inset, rect.width - 2 * inset, rect.height - 2 * inset},
-             {colours[0], colours[1], colours[2], colours[3]}, interior_depth,
+    win_border(layout, rect, depth);
+    const WinRect interior = win_interior(layout, rect);
+    if (interior.width <= 0 || interior.height <= 0) return;
+    win_quad(layout, interior, {colours[0], colours[1], colours[2], colours[3]}, interior_depth,
              win_translucent ? menu_batch_shade_half : menu_batch_shade);
 }
 

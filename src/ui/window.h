@@ -38,6 +38,9 @@ void win_box(const Layout& layout, WinRect rect, float depth);    // all at one 
 void win_frame_coloured(const Layout& layout, WinRect rect, float depth, const PackedColours& colours,
                         float interior_depth);
 
+void win_border(const Layout& layout, WinRect rect, float depth);  // without an interior
+WinRect win_interior(const Layout& layout, WinRect rect);
+
 void win_fill(const Layout& layout, WinRect rect, uint32_t colour, float depth);
 void win_hline(const Layout& layout, int x0, int x1, int y, uint32_t colour);
 

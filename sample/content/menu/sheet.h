@@ -22,10 +22,10 @@ Picture outlined(const Picture& picture);
 Picture mirrored(const Picture& picture);
 
 // A place between the units.
-struct Spot {
+struct SheetPoint {
     float x, y;
 
-    constexpr Spot(auto across, auto down) : x(float(across)), y(float(down)) {}
+    constexpr SheetPoint(auto across, auto down) : x(float(across)), y(float(down)) {}
 };
 
 // A sheet, or one of its pictures, while it is drawn.
@@ -38,9 +38,9 @@ struct Sheet {
     void put(Point at, const Picture& piece) { draw_picture(picture, {at.x * scale, at.y * scale}, piece); }
     void box(Rect rect, Colour colour) { fill_rect(picture, pixels(rect), colour); }
     void oval(Rect rect, Colour colour) { fill_ellipse(picture, pixels(rect), colour); }
-    void shape(const std::vector<Spot>& corners, Colour colour);
-    void stroke(const std::vector<Spot>& path, float width, Colour colour);
-    void star(Spot middle, float radius, Colour colour, int points = 5, float waist = 0.45f);
+    void shape(const std::vector<SheetPoint>& corners, Colour colour);
+    void stroke(const std::vector<SheetPoint>& path, float width, Colour colour);
+    void star(SheetPoint middle, float radius, Colour colour, int points = 5, float waist = 0.45f);
     void glyph(Rect cell, Point at, char letter, int dot = 1) {
         put({cell.x, cell.y}, glyph_cell({cell.width * scale, cell.height * scale}, {at.x * scale, at.y * scale},
                                          letter - ' ', dot * scale));
