@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "party/limits.h"
 #include "party/member_stats.h"
 #include "state/kernel.h"
 #include "state/save_vars.h"
@@ -99,9 +100,6 @@ void party_recompute_all() {
         btl_party_rates_compute();
     }
 }
-
-// The table of limit techniques comes with the limit screen; until then there is nothing to copy from.
-void party_limits_rebuild() {}
 
 void menu_svc_limits_rebuild() {
     party_limits_rebuild();

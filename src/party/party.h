@@ -34,5 +34,4 @@ void party_new_game_setup();
 void party_recompute_all();
 void party_levels_to_vars();
 void menu_svc_limits_rebuild();
-void party_limits_rebuild();
 void party_scale_hp();

@@ -5,6 +5,8 @@
 #include "party/inventory.h"
 #include "party/levels.h"
 #include "state/battle_random.h"
+#include "state/party_battle_record.h"
+#include "state/save_vars.h"
 
 namespace {
 
@@ -69,6 +71,13 @@ void add_orbs(int id, int count) {
         if (slot == ORB_SLOT_EMPTY && count-- > 0) slot = orb_slot(id, 0);
 }
 
+void learn_all_limits(CharacterRecord& record) {
+    for (int slot = 0; slot < LIMIT_SLOTS; slot++)
+        if (btl_char_limit_of(record.id, slot) != NO_LIMIT) record.learned_limits |= 1 << slot;
+    record.limit_level = LIMIT_SLOTS / LIMITS_OF_A_LEVEL;
+    record.limit_gauge = 0;
+}
+
 }  // namespace
 
 void btl_rewards_reset() {
@@ -115,6 +124,20 @@ void btl_rewards_items_apply() {
             add_orbs(spoil.item - SPOIL_FIRST_ORB, spoil.count);
         else
             inv_item_add(inventory_slot(spoil.item, std::clamp<int>(spoil.count, 0, MOST_OF_AN_ITEM)));
+    }
+}
+
+void btl_party_write_back(const std::array<MemberOutcome, PARTY_ROWS>& members, bool all_limits) {
+    constexpr int LUCKY_HP = 7777;  // the luck is spent with the battle
+    save_var_set(VAR_AP_TOTAL, save_var(VAR_AP_TOTAL) + btl_rewards.ap);
+    for (const MemberOutcome& member : members) {
+        CharacterRecord* record = save_character(member.character);
+        if (!record) continue;
+        record->hp = member.hp == LUCKY_HP ? 1 : member.hp;
+        record->mp = member.mp;
+        record->limit_gauge = member.limit_gauge;
+        record->status = member.statuses & (CHARACTER_GLOOM | CHARACTER_WRATH);
+        if (all_limits && member.character == 0) learn_all_limits(*record);
     }
 }
 

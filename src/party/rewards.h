@@ -42,6 +42,16 @@ void btl_rewards_items_apply();
 // Half the experience won for each character whose id is a bit of `mask`.
 void lvl_reserve_exp_share(uint32_t mask);
 
+// How a member came out of a battle.
+struct MemberOutcome {
+    int character = NO_CHARACTER;
+    int hp = 0, mp = 0, limit_gauge = 0;
+    uint32_t statuses = 0;
+};
+
+// Also counts the AP won. With `all_limits` the leader, character 0, learns every limit and takes the last level.
+void btl_party_write_back(const std::array<MemberOutcome, PARTY_ROWS>& members, bool all_limits);
+
 // The part of an enemy's record that says what it carries.
 struct EnemyItems {
     std::array<uint8_t, 4> rates;  // bits 6-7: how it is won; bits 0-5: the chance

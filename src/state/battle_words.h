@@ -32,8 +32,11 @@ struct BattleTextHooks {
 inline BattleTextHooks btl_text_hooks;
 
 // What the party's equipment does to random battles.
+constexpr uint8_t HALVES_SPECIAL_CHANCES = 0x80;
 struct PartyRates {
     uint8_t encounter = 16;   // 16: as often as usual
-    uint8_t preemptive = 16;  // the chance of a first strike in 256ths; bit 7 halves that of special encounters
+    uint8_t preemptive = 16;  // the chance of a first strike in 256ths, with HALVES_SPECIAL_CHANCES
+    uint8_t money = 16;       // in sixteenths
+    uint8_t special = 0;      // divides the rarity of the world map's special encounters; 0: there are none
 };
 inline PartyRates btl_party_rates;

@@ -7,8 +7,30 @@
 constexpr int MOST_HP = 9999, MOST_MP = 999;
 constexpr int LIMITS_OF_A_LEVEL = 3;
 
+// The abilities of a member, which are also the first attack ids.
+constexpr int SPELL_COUNT = 56, SUMMON_COUNT = 16, SKILL_COUNT = 24;
+constexpr int FIRST_SUMMON = SPELL_COUNT, FIRST_SKILL = FIRST_SUMMON + SUMMON_COUNT;
+constexpr int COMMANDS_OF_A_COLUMN = 4;
+constexpr uint8_t NO_ABILITY = 0xFF;  // also no command
+constexpr uint8_t UNLIMITED_USES = 0xFF;
+
+// In `orb_flags`.
+enum : uint8_t { ORB_FLAG_LORE = 0x01, ORB_FLAG_LONG_REACH = 0x04, ORB_FLAG_SWAP = 0x08 };  // swap: max HP and max MP
+
+// In the `flags` of a command or an ability. Strength is 0-5, each a tenth more power and cost.
+enum : uint8_t { SUPPORT_DRAIN_MP = 0x01, SUPPORT_DRAIN_HP = 0x02, SUPPORT_PILFER = 0x08, SUPPORT_ADDED_BLOW = 0x10 };
+constexpr int SUPPORT_STRENGTH_SHIFT = 5;
+constexpr int support_strength(uint8_t flags) { return flags >> SUPPORT_STRENGTH_SHIFT; }
+
+enum ReactionTime : int { REACT_ON_FALLING, REACT_AT_START, REACT_AS_COUNTER };
+enum ReactionDeed : int { REACT_WITH_SPELL, REACT_WITH_COMMAND, REACT_WITH_BLOW };  // a summon is a spell here
+constexpr uint8_t reaction_code(ReactionTime time, ReactionDeed deed) { return 3 * time + 1 + deed; }
+enum : uint8_t { ANY_COMMAND = 253, ANY_SPELL, ANY_SUMMON };
+
 struct SupportReaction {
-    uint8_t code, target, value;
+    uint8_t code;    // a reaction_code, or 0
+    uint8_t target;  // the attack id or the command, or ANY_*
+    uint8_t value;   // on falling, how often; otherwise the chance in percent
 };
 
 struct PartyCommand {
@@ -23,12 +45,13 @@ struct PartyCommand {
 struct PartyAbility {
     uint8_t id;  // 0xFF: none
     uint8_t cost;
-    uint8_t level;
-    uint8_t link_count, link_level;
-    uint8_t attack_flags;
-    uint8_t state;  // during a battle: 0x02 disabled, 0x10 marked
-    uint8_t flags;  // bits 0-4: supports; bits 5-7: the repeat level
+    uint8_t level;                   // how often a spell may take a whole side, or a summon be called
+    uint8_t link_count, link_level;  // a volley: its length, and how often it may be cast
+    uint8_t attack_flags;            // its target flags
+    uint8_t state;                   // during a battle: 0x02 disabled, 0x10 marked
+    uint8_t flags;                   // SUPPORT_*
 };
+constexpr PartyAbility EMPTY_ABILITY = {.id = NO_ABILITY};
 
 // The techniques of the member's current limit level.
 struct PartyLimits {

@@ -61,6 +61,7 @@ constexpr SaveVar<uint16_t> VAR_BATTLES_LEFT = 0xBBA;
 constexpr SaveVar<uint32_t> VAR_SERIES_SCORE = 0xC10;
 constexpr SaveVar<uint8_t> VAR_SERIES_STATE = 0xC14;
 constexpr SaveVar<uint8_t> VAR_BATTLE_FLAGS = 0xC1A;
+constexpr uint8_t BATTLE_FLAG_LORE_WORN = 0x80;  // a member has ORB_FLAG_LORE
 constexpr SaveVar<uint32_t> VAR_AP_TOTAL = 0xEA2;
 constexpr SaveVar<uint8_t> VAR_SWIRL_FLAGS = 0xF01;
 constexpr uint8_t SWIRL_SILENT = 0x30;

@@ -12,8 +12,6 @@ namespace {
 // The words of an encounter table.
 enum { TABLE_RATE = 0, FIRST_ORDINARY = 1, LAST_ORDINARY = 6, FIRST_SPECIAL = 7, NEVER_HALVED = 9, LAST_SPECIAL = 10 };
 
-constexpr uint8_t HALVES_SPECIAL_CHANCES = 0x80;
-
 int formation_of(uint16_t entry) { return entry & 0x3FF; }
 
 // In 64ths. It has a sign, and the sums are bytes: a chance of 32 or more always hits.

@@ -1,0 +1,180 @@
+#include "party/limits.h"
+
+#include "party/levels.h"
+#include "state/battle_commands.h"
+#include "state/battle_statuses.h"
+#include "state/party_battle_record.h"
+
+namespace {
+
+constexpr uint8_t SELF = 0;
+constexpr uint8_t ONE_FOE = TARGET_CHOSEN | TARGET_FOES | TARGET_FIXED_SIDE, ALL_FOES = ONE_FOE | TARGET_WHOLE_SIDE;
+constexpr uint8_t ALL_FRIENDS = TARGET_CHOSEN | TARGET_WHOLE_SIDE | TARGET_FIXED_SIDE;
+
+enum Formula : uint8_t {
+    NO_DAMAGE = 0x00,
+    SHARE_OF_MAXIMUM = 0x04,
+    FULL_RECOVERY = 0x08,
+    BLOW = 0x11,
+    SPELL = 0x22,
+    DICE = 0x78,
+};
+
+enum AddedEffect : uint8_t {
+    RANDOM_HITS = 0,
+    TRANSFORM = 3,
+    RAISE_FALLEN = 14,
+    REELS = 15,
+    SLOTS = 19,
+    FILL_GAUGES = 20,
+    THEN_SAME_TARGETS = 24,
+    THEN_THE_OTHERS = 26,
+    NO_EFFECT = 0xFF,
+};
+
+// The kernel's abilities that end two of the limits.
+constexpr uint8_t WHIRLWIND_FALL = 123, RICOCHET = 125;
+
+constexpr uint16_t RESTORATIVE = 1 << 9;
+constexpr uint8_t SURELY_INFLICT = 0x3F, SURELY_REMOVE = 0x7F, NO_STATUS_CHANGE = 0xFF;
+constexpr uint16_t LIMIT_CAMERA = 5, NO_SOUND = 0xFFFF;
+
+constexpr Statuses AILMENTS = STATUS_DROWSY | STATUS_VENOM | STATUS_MUDDLED | STATUS_HUSHED | STATUS_SLUGGISH |
+                              STATUS_HALTED | STATUS_FROG | STATUS_SMALL | STATUS_HARDENING | STATUS_STONE |
+                              STATUS_FRENZY | STATUS_NUMB | STATUS_DAZZLED;
+
+constexpr ActionEffect deed(uint8_t targets, uint8_t formula = NO_DAMAGE, uint8_t power = 0) {
+    return {.target_flags = targets,
+            .formula = formula,
+            .power = power,
+            .condition = 0xFF,
+            .status_change = NO_STATUS_CHANGE,
+            .added_effect = NO_EFFECT,
+            .special_flags = 0xFFFF};
+}
+
+constexpr ActionEffect with(ActionEffect effect, AddedEffect added, uint8_t parameter = 0) {
+    effect.added_effect = added;
+    effect.added_effect_parameter = parameter;
+    return effect;
+}
+
+constexpr ActionEffect changing(ActionEffect effect, Statuses statuses, uint8_t how = SURELY_INFLICT) {
+    effect.status_change = how;
+    effect.statuses = static_cast<int32_t>(statuses);
+    return effect;
+}
+
+constexpr ActionEffect healing(uint8_t formula, uint8_t power) {
+    ActionEffect effect = deed(ALL_FRIENDS, formula, power);
+    effect.elements = RESTORATIVE;
+    return effect;
+}
+
+constexpr ActionEffect strikes(uint8_t count, uint8_t power) {
+    return with(deed(ALL_FOES | TARGET_RANDOM, BLOW, power), RANDOM_HITS, count);
+}
+
+constexpr ActionEffect SLOT_STRIKES = with(deed(ONE_FOE), SLOTS);
+
+// Seven to a character, weakest first.
+constexpr ActionEffect TECHNIQUES[] = {
+    // 0: the sword
+    deed(ONE_FOE, BLOW, 48),
+    changing(deed(ONE_FOE, BLOW, 52), STATUS_NUMB),
+    with(deed(ONE_FOE, BLOW, 56), THEN_THE_OTHERS, RICOCHET),
+    deed(ONE_FOE, BLOW, 70),
+    strikes(4, 24),
+    with(deed(ALL_FOES, BLOW, 24), THEN_SAME_TARGETS, WHIRLWIND_FALL),
+    strikes(15, 12),
+    // 7: the hammer
+    deed(ONE_FOE, BLOW, 52),
+    changing(deed(ONE_FOE, BLOW, 44), STATUS_HUSHED),
+    deed(ALL_FOES, BLOW, 56),
+    changing(deed(ONE_FOE, BLOW, 64), STATUS_SLUGGISH),
+    deed(ALL_FOES, BLOW, 84),
+    strikes(18, 8),
+    strikes(10, 20),
+    // 14: the staff
+    healing(SHARE_OF_MAXIMUM, 16),
+    changing(deed(ALL_FOES), STATUS_HALTED | STATUS_HUSHED),
+    changing(deed(ALL_FRIENDS), AILMENTS, SURELY_REMOVE),
+    changing(deed(ALL_FOES, SPELL, 40), STATUS_NUMB),
+    with(deed(ALL_FRIENDS), FILL_GAUGES),
+    with(healing(FULL_RECOVERY, 1), RAISE_FALLEN),
+    with(changing(healing(SHARE_OF_MAXIMUM, 32), STATUS_UNTOUCHED), RAISE_FALLEN),
+    // 21: the gloves; the slots choose among the kernel's abilities
+    SLOT_STRIKES,
+    SLOT_STRIKES,
+    SLOT_STRIKES,
+    SLOT_STRIKES,
+    SLOT_STRIKES,
+    SLOT_STRIKES,
+    SLOT_STRIKES,
+    // 28: the pike
+    deed(ONE_FOE, BLOW, 50),
+    deed(ONE_FOE, SPELL, 56),
+    deed(ONE_FOE, BLOW, 72),
+    deed(ALL_FOES, BLOW, 60),
+    strikes(6, 20),
+    strikes(8, 18),
+    strikes(18, 11),
+    // 35: the dagger
+    deed(ONE_FOE, BLOW, 48),
+    changing(deed(ALL_FRIENDS), STATUS_QUICK),
+    deed(ONE_FOE, BLOW, 68),
+    strikes(10, 10),
+    changing(healing(SHARE_OF_MAXIMUM, 8), STATUS_BLOW_GUARD | STATUS_SPELL_GUARD),
+    strikes(5, 30),
+    deed(ALL_FOES, BLOW, 124),
+    // 42: the sling
+    deed(ONE_FOE, DICE, 1),
+    with(deed(ALL_FOES), REELS),
+    deed(SELF),
+    // 45: the bell, and the four shapes of its bearer
+    with(deed(SELF), TRANSFORM, 0),
+    with(deed(SELF), TRANSFORM, 1),
+    with(deed(SELF), TRANSFORM, 2),
+    with(deed(SELF), TRANSFORM, 3),
+    // 49: the bow
+    deed(ONE_FOE, BLOW, 50),
+    deed(ONE_FOE, SPELL, 52),
+    deed(ALL_FOES, BLOW, 54),
+    strikes(10, 10),
+    deed(ALL_FOES, SPELL, 72),
+    strikes(15, 10),
+    deed(ALL_FOES, BLOW, 128),
+};
+
+// Each shows the effect program of its own number, which brings its sounds and marks.
+constexpr std::array<AttackRecord, 128> limit_records() {
+    std::array<AttackRecord, 128> records{};
+    for (size_t id = 0; id < records.size(); id++) {
+        records[id] = {.accuracy = 255,
+                       .impact_effect = 0xFF,
+                       .impact_presentation = NO_SOUND,
+                       .camera_single = LIMIT_CAMERA,
+                       .camera_several = LIMIT_CAMERA,
+                       .effect = id < std::size(TECHNIQUES) ? TECHNIQUES[id] : deed(SELF)};
+        records[id].effect.presentation = id < std::size(TECHNIQUES) ? id : 0xFF;
+    }
+    return records;
+}
+
+}  // namespace
+
+constinit const std::array<AttackRecord, 128> LIMIT_RECORDS = limit_records();
+
+void party_limits_rebuild() {
+    for (int row = 0; row < PARTY_ROWS; row++) {
+        const CharacterRecord* character = save_party_member(row);
+        if (!character) continue;
+        int record_index = CHARACTER_RECORD_OF_ID[save_record.party[row]];
+        PartyLimits& limits = party_battle_records[row].limits;
+        for (int place = 0; place < LIMITS_OF_A_LEVEL; place++) {
+            int id = btl_char_limit_of(record_index, LIMITS_OF_A_LEVEL * (character->limit_level - 1) + place);
+            limits.ids[place] = id < std::ssize(LIMIT_RECORDS) ? id : NO_LIMIT;
+            limits.records[place] = LIMIT_RECORDS[limits.ids[place]];
+        }
+    }
+}
