@@ -139,11 +139,24 @@ Script& Script::line(int from_x, int from_y, int to_x, int to_y) {
 
 Script& Script::party_add(int character) { return raw({0xC8, character}); }
 Script& Script::party_join(int frames) { return raw({0x08, frames}); }
+Script& Script::party_set(Operand first, Operand second, Operand third) {
+    return raw({0x0A, banks(first, second), banks(third, 0), first.value, second.value, third.value});
+}
+Script& Script::party_get(Operand first, Operand second, Operand third) {
+    return raw({0x0B, banks(first, second), banks(third, 0), first.value, second.value, third.value});
+}
 Script& Script::party_restore() { return raw({0x3C}); }
+Script& Script::all_restore() { return raw({0x3E}); }
+Script& Script::orb_add(Operand orb, int ap) {
+    return raw({0x5B, banks(orb, 0), 0, orb.value, low(ap), high(ap), ap >> 16});
+}
 Script& Script::item_add(Operand item, Operand count) {
     return raw({0x58, banks(item, count), low(item), high(item), count.value});
 }
-Script& Script::money_add(Operand amount) { return raw({0x39, banks(amount, 0), low(amount), high(amount), 0, 0}); }
+Script& Script::money_add(Operand amount) {
+    code.u8(0x39).u8(banks(amount, 0)).u32(amount.value);
+    return *this;
+}
 Script& Script::timer_set(Operand hours, Operand minutes, Operand seconds) {
     return raw({0x38, banks(hours, minutes), seconds.bank, hours.value, minutes.value, seconds.value});
 }
@@ -172,6 +185,9 @@ Script& Script::map_change(int map, int x, int y, int triangle, int direction) {
 Script& Script::minigame(int type, int map, int x, int y, int triangle, int direction) {
     code.u8(0x20).u16(map).u16(x).u16(y).u16(triangle).u8(direction).u8(type);
     return *this;
+}
+Script& Script::battle_options(int options, bool no_game_over) {
+    return raw({0x22, low(options), high(options), no_game_over, 0});
 }
 Script& Script::battle(Operand formation) { return raw({0x70, formation.bank, low(formation), high(formation)}); }
 Script& Script::menu(int type, Operand argument) { return raw({0x49, argument.bank, type, argument.value}); }

@@ -38,6 +38,7 @@ enum Fade { DARKEN_IN = 1, DARKEN_OUT = 2, BRIGHTEN_IN = 5, BRIGHTEN_OUT = 6 };
 enum WindowOption { WINDOW_STAYS_OPEN = 1, WINDOW_AT_ONCE = 2 };
 enum WindowExtra { EXTRA_NONE, EXTRA_CLOCK, EXTRA_NUMBER };
 enum Heading { SOUTH = 0, EAST = 64, NORTH = 128, WEST = 192 };
+constexpr int NOBODY = 254;
 enum { SCRIPT_TALK = 1, SCRIPT_CONTACT = 2, SCRIPT_LINE_ENTER = 5 };
 
 struct Script {
@@ -91,10 +92,14 @@ struct Script {
 
     // The party
     Script& party_add(int character);
-    Script& party_join(int frames);  // the others walk into the leader
+    Script& party_join(int frames);                                   // the others walk into the leader
+    Script& party_set(Operand first, Operand second, Operand third);  // NOBODY empties a place, 255 lets others stay
+    Script& party_get(Operand first, Operand second, Operand third);
     Script& party_restore();
+    Script& all_restore();  // also those who aren't in the party
+    Script& orb_add(Operand orb, int ap = 0);
     Script& item_add(Operand item, Operand count);
-    Script& money_add(Operand amount);
+    Script& money_add(Operand amount);  // a number may have 32 bits
     Script& timer_set(Operand hours, Operand minutes, Operand seconds);
 
     // Picture and sound
@@ -112,6 +117,7 @@ struct Script {
     Script& minigame(int type, int map, int x = 0, int y = 0, int triangle = 0,
                      int direction = 0);  // and where to come back
     Script& battle(Operand formation);
+    Script& battle_options(int options, bool no_game_over);  // for all battles from now on
     Script& menu(int type, Operand argument);
     Script& movie_set(int movie);
     Script& movie_play();

@@ -127,12 +127,13 @@ Script say_above(ScriptBlock& block, const std::string& words) {
 
 Script choose(ScriptBlock& block, const std::string& question, const std::vector<Answer>& answers) {
     std::string words = question;
+    for (const Answer& answer : answers) words += "\n{E1}  " + answer.words;  // indented, to leave room for the hand
+
+    // Each test is the one before's `otherwise`, since an answer may ask a question of its own.
     Script branches;
     int rows = static_cast<int>(answers.size());
-    for (int row = 1; row <= rows; row++) {
-        words += "\n{E1}  " + answers[row - 1].words;  // indented, to leave room for the hand
-        branches.if_u8(CHOSEN_ROW, EQUALS, row, answers[row - 1].script);
-    }
+    for (int row = rows; row >= 1; row--)
+        branches = Script().if_u8(CHOSEN_ROW, EQUALS, row, answers[row - 1].script, branches);
     Script asking = talk_window(1 + rows, 224).set_u8(CHOSEN_ROW, 1);
     return asking.ask(TALK_WINDOW, block.text(words), 1, rows, CHOSEN_ROW).then(branches);
 }
