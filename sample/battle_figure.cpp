@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "sample/shading.h"
+
 namespace sample {
 namespace {
 
@@ -84,7 +86,7 @@ void bake_light(Figure& figure, Point3 sun) {
 
 Colour hue_turned(Colour colour, float degrees) {
     if (degrees == 0) return colour;
-    const Point3 grey = unit({1, 1, 1}), own = {float(colour.r), float(colour.g), float(colour.b)};
+    const Point3 grey = unit(Point3{1, 1, 1}), own = {float(colour.r), float(colour.g), float(colour.b)};
     const Point3 plain = grey * dot(grey, own);
     Colour turned =
         colour_of(plain + (own - plain) * std::cos(degrees * DEGREE) + cross(grey, own) * std::sin(degrees * DEGREE));
@@ -99,6 +101,24 @@ void turn_hue(BattleModel& model, float degrees) {
         for (Colour& pixel : texture.pixels) pixel = hue_turned(pixel, degrees);
 }
 
+void add_rock(MeshGroup& group, Point3 centre, Point3 radii, int seed, Colour colour, Colour top) {
+    MeshGroup ball;
+    add_ball(ball, {}, radii, 7, colour);
+    Dice dice = {seed};
+    for (MeshVertex& vertex : ball.vertices) vertex.position = vertex.position * dice.between(0.84f, 1.12f);
+    for (const auto& [a, b, c] : ball.triangles) {
+        const MeshVertex &first = ball.vertices[a], &second = ball.vertices[b], &third = ball.vertices[c];
+        const Point3 outward = unit(first.normal + second.normal + third.normal);
+        add_facet(group, {centre + first.position, centre + second.position, centre + third.position}, outward,
+                  mix(outward.y < -dice.between(0.5f, 0.95f) ? top : colour, BLACK, dice.between(0, 0.1f)));
+    }
+}
+
+void add_mark(Figure& figure, const std::string& name, const std::string& parent, Point3 place) {
+    figure.limbs.push_back({"to_" + name, parent, place});
+    figure.limbs.push_back({name, "to_" + name, place});
+}
+
 int part_number(const Figure& figure, const std::string& name) {
     auto limb = std::ranges::find(figure.limbs, name, &Limb::name);
     if (limb == figure.limbs.end()) throw std::invalid_argument("the figure has no part " + name);
@@ -107,8 +127,7 @@ int part_number(const Figure& figure, const std::string& name) {
 
 Keyframes cycle_clip(const Figure& figure, int frames, const std::function<Pose(float phase)>& pose) {
     Keyframes clip;
-    for (int frame = 0; frame < frames; frame++)
-        clip.push_back(figure_keyframe(figure, pose(360 * DEGREE * float(frame) / float(frames))));
+    for (const Pose& each : cycle_of(frames, pose)) clip.push_back(figure_keyframe(figure, each));
     return clip;
 }
 

@@ -28,10 +28,22 @@ void bake_light(Figure& figure, Point3 sun = SUN_ON_ENEMIES);
 Colour hue_turned(Colour colour, float degrees);
 void turn_hue(BattleModel& model, float degrees);
 
+// A ball with flat faces and dents that `seed` chooses. The faces that look up get the colour `top`.
+void add_rock(MeshGroup& group, Point3 centre, Point3 radii, int seed, Colour colour, Colour top);
+
+// Two limbs without shape, so that the joint of the one called `name` lies at `place` and goes along with `parent`.
+void add_mark(Figure& figure, const std::string& name, const std::string& parent, Point3 place);
+
 // The number by which scripts and effects know a limb's joint.
 int part_number(const Figure& figure, const std::string& name);
 
-// `pose` is asked for phases from 0 up to 2 pi.
+// One for each frame, with phases from 0 up to 2 pi.
+auto cycle_of(int frames, const auto& posture) {
+    std::vector<decltype(posture(0.0f))> postures;
+    for (int frame = 0; frame < frames; frame++)
+        postures.push_back(posture(360 * DEGREE * float(frame) / float(frames)));
+    return postures;
+}
 Keyframes cycle_clip(const Figure& figure, int frames, const std::function<Pose(float phase)>& pose);
 
 // The frame of a weapon's animation in which it is held at a limb's joint, and turned as that limb is.

@@ -1,4 +1,5 @@
 // All that the sample game is made of.
+#include "sample/content/battle/battlefield.h"
 #include "sample/content/content.h"
 #include "sample/content/menu/menu_pictures.h"
 #include "sample/content/opening/movies.h"
@@ -18,6 +19,7 @@ Game make_game() {
         add_hand_pictures,
 
         // The battlefield and who stands on it
+        add_battlefield,
 
         // The battle's effects
 

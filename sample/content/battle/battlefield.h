@@ -52,9 +52,9 @@ BattleModel fighter_model(int character);
 BattleStage clearing_stage();
 BattleStage moor_stage();
 
-// A limit's animations, in "magic.lgp". They fit one character's size and weapon.
-void add_limit_animations(Game& game, const std::string& name, int character);
+Bytes limit_animations(int character);  // an .A00 file that fits the character's size and weapon
 
+void add_battle_model(Game& game, const std::string& stem, const BattleModel& model);
 void add_battlefield(Game& game);
 
 }  // namespace sample

@@ -1,0 +1,11 @@
+// The models that the party can take the field in.
+#pragma once
+
+#include "sample/game.h"
+
+namespace sample {
+
+// Each character's own, the guest's, the variants that weapons and stages ask for, and the four changed shapes.
+void add_party_models(Game& game);
+
+}  // namespace sample

@@ -1,0 +1,28 @@
+// The animation scripts of all who fight. The rules choose among them by number.
+#pragma once
+
+#include "sample/formats/bytes.h"
+
+namespace sample {
+
+enum class Approach { None, Run, Hop };
+
+// What a figure's scripts must know of it.
+struct Manner {
+    Approach approach = Approach::Run;
+    int reach = 300;     // how far from its victim's edge it strikes
+    int trail_part = 0;  // a part whose -z the blade follows; 0: no trail
+    int trail_length = 0;
+    int sound = 0;            // of the blow, before it lands
+    bool pulls_face = false;  // by blend list 0
+    bool shakes_ground = false;
+    bool has_limit_animations = false;
+};
+
+std::vector<Bytes> party_scripts(const Manner& manner);
+std::vector<Bytes> enemy_scripts(const Manner& manner);
+
+// Party members and enemies alike become frogs, so its scripts serve both.
+std::vector<Bytes> frog_scripts(const Manner& manner);
+
+}  // namespace sample

@@ -1,0 +1,42 @@
+// What the stages are built from. A stage is round, with the fight in its middle; y is down, so heights are negative.
+#pragma once
+
+#include "sample/battle_figure.h"
+#include "sample/shading.h"
+
+namespace sample {
+
+constexpr float STAGE_RADIUS = 14000;
+constexpr float TALL_THINGS_RADIUS = 11500;  // cameras stay inside, but for the wide view's
+
+// Angle 0 lies at +z, 90 degrees at +x.
+Point3 round_the_stage(float degrees, float radius, float y = 0);
+
+// Anywhere on the ground between two circles where nobody ever stands.
+Point3 scattered(Dice& dice, float least_radius, float most_radius);
+
+// The pattern of the ground repeats after GROUND_PERIOD; the middle, twice as wide, is painted over.
+constexpr float GROUND_PERIOD = 4000;
+float ground_noise(float x, float z, int hills);  // repeats too, with so many hills a period: a power of two
+
+struct Ground {
+    std::function<Colour(float x, float z)> pattern;
+    std::function<Colour(Colour pattern, float x, float z)> middle;
+    std::function<Colour(Point3 place)> shade;  // not with the software driver
+};
+
+// Small squares, because one driver drops what reaches behind the eye and two know no perspective in a texture.
+Mesh ground_mesh(const Ground& ground, std::vector<Picture>& textures);
+
+// Seen from within. It ends at the ground's edge, since on most stages it would be drawn over the ground.
+MeshGroup sky_dome(float lowest_height, const std::function<Colour(float height)>& colour);
+
+// A picture `repeats` times round the stage, standing on the ground.
+MeshGroup backdrop(int texture, float radius, float height, int repeats);
+
+void add_tuft(MeshGroup& group, Dice& dice, Point3 foot, float height, Colour root, Colour tip);
+
+// Lights the things, lets them fade into the haze towards the rim, and packs them into groups.
+Mesh scenery_mesh(std::vector<MeshGroup> things, Colour haze, float most_haze);
+
+}  // namespace sample
