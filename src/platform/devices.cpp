@@ -18,6 +18,7 @@ struct EventBuffer {
 EventBuffer keyboard_buffer, mouse_buffer;
 uint32_t last_sequence = 0;
 KeyboardState keys{};
+KeyboardState keys_tapped{};  // gone down since the last read
 MouseState mouse;
 std::function<void()> read_watcher;
 
@@ -71,7 +72,9 @@ bool device_overflowed(Device device) { return fresh_buffer_of(device).overflowe
 std::optional<KeyboardState> keyboard_state() {
     if (read_watcher) read_watcher();
     if (!fresh_buffer_of(Device::Keyboard).acquired) return std::nullopt;
-    return keys;
+    KeyboardState state = std::exchange(keys_tapped, {});
+    for (size_t key = 0; key < state.size(); key++) state[key] |= keys[key];
+    return state;
 }
 
 std::optional<MouseState> mouse_state() {
@@ -83,6 +86,7 @@ void keyboard_feed(uint8_t scan_code, bool down) {
     uint8_t state = down ? DEVICE_DOWN : 0;
     if (scan_code == 0 || keys[scan_code] == state) return;
     keys[scan_code] = state;
+    keys_tapped[scan_code] |= state;
     note_event(scan_code, state, keyboard_buffer);
 }
 

@@ -38,6 +38,7 @@ int device_flush(Device device);        // answers how many were dropped
 bool device_overflowed(Device device);  // since the last take or flush
 
 using KeyboardState = std::array<uint8_t, 256>;  // by scan code
+// A key that went down since the last read is held for this one, so that a slow frame loses no tap.
 std::optional<KeyboardState> keyboard_state();
 
 struct MouseState {

@@ -130,3 +130,12 @@ TEST_F(Input, MouseMovesAddUpToDirections) {
 }
 
 }  // namespace
+
+TEST(Keyboard, ATapBetweenTwoReadsIsHeldForOne) {
+    constexpr uint8_t KEY = 0x1C;
+    device_acquire(Device::Keyboard, 16);
+    keyboard_feed(KEY, true);
+    keyboard_feed(KEY, false);
+    EXPECT_EQ(keyboard_state()->at(KEY), DEVICE_DOWN);
+    EXPECT_EQ(keyboard_state()->at(KEY), 0);
+}

@@ -52,6 +52,7 @@ TEST_F(Window, AKeyGivesMessagesAScanCodeAndEvents) {
     push_key(SDL_KEYUP, SDL_SCANCODE_Q);
     KeyboardState expected{};
     expected[0x9C] = DEVICE_DOWN;
+    expected[0x10] = DEVICE_DOWN;           // let go of already, but not yet seen
     EXPECT_EQ(keyboard_state(), expected);  // without anybody taking messages
     EXPECT_TRUE(device_overflowed(Device::Keyboard));
     EXPECT_EQ(device_next_event(Device::Keyboard).value().object, 0x10u);

@@ -54,9 +54,19 @@ void advance_steps() {
     stepping = false;
 }
 
+// Only at a read, or the game would take a key that a step let go of at once for a short tap.
+void feed_keys() {
+    static std::vector<uint8_t> keys_fed;
+    for (uint8_t key : keys_fed)
+        if (std::ranges::count(player.keys_down, key) == 0) keyboard_feed(key, false);
+    for (uint8_t key : player.keys_down) keyboard_feed(key, true);
+    keys_fed = player.keys_down;
+}
+
 // Counted afterwards: a poll that a step counts is one that has seen the step's keys.
 void on_keyboard_read() {
     advance_steps();
+    feed_keys();
     player.polls++;
 }
 
@@ -87,9 +97,6 @@ void Player::hold_buttons(uint32_t buttons) {
         keys.push_back(key_of_button(bit));
         if (keys.back() == 0) give_up("the button map has no key for bit " + std::to_string(bit));
     }
-    if (keys == keys_down) return;
-    for (uint8_t key : keys_down) keyboard_feed(key, false);
-    for (uint8_t key : keys) keyboard_feed(key, true);
     keys_down = keys;
 }
 
