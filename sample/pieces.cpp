@@ -4,6 +4,7 @@
 #include "sample/content/menu/menu_pictures.h"
 #include "sample/content/opening/movies.h"
 #include "sample/content/people/people.h"
+#include "sample/content/rooms/fair.h"
 #include "sample/content/rooms/room_pictures.h"
 #include "sample/content/rooms/rooms.h"
 #include "sample/content/sound/songs.h"
@@ -28,6 +29,7 @@ Game make_game() {
         // The world map
 
         // The mini-games
+        add_attendants,
 
         // Opening and ending
         add_credits,

@@ -12,6 +12,7 @@
 #include "graphics/draw.h"
 #include "graphics/load_options.h"
 #include "menu/service.h"
+#include "minigames/absent.h"
 #include "movie/movie.h"
 #include "party/party.h"
 #include "party/request_services.h"
@@ -32,6 +33,8 @@ constexpr ModuleCallbacks FIELD_MODULE = {fld_begin, nullptr, fld_frame, fld_on_
 constexpr ModuleCallbacks MENU_MODULE = {menu_begin, menu_end, menu_frame, menu_on_mouse, menu_on_key};
 constexpr ModuleCallbacks CREDITS_MODULE = {credits_begin, credits_end, credits_frame, credits_on_mouse,
                                             credits_on_key};
+constexpr ModuleCallbacks BIKE_MODULE = {bike_begin, bike_end, bike_frame, absent_on_message, absent_on_message};
+constexpr ModuleCallbacks SNOW_MODULE = {snow_begin, snow_end, snow_frame, absent_on_message, absent_on_message};
 constexpr ModuleCallbacks SWIRL_MODULE = {app_swirl_begin, app_swirl_end, app_swirl_frame};
 constexpr ModuleCallbacks END_SCREEN_MODULE = {app_end_screen_begin, app_end_screen_end, app_end_screen_frame};
 
@@ -52,6 +55,12 @@ void enter_field(EngineContext& ctx) {
 void enter_battle_or_minigame(EngineContext& ctx) {
     app_clear_screen(ctx);
     eng_request_module(STANDIN_MODULE, ctx);
+}
+
+template <const ModuleCallbacks& GAME>
+void enter_minigame(EngineContext& ctx) {
+    app_clear_screen(ctx);
+    eng_request_module(GAME, ctx);
 }
 
 void enter_world_map(EngineContext& ctx) {
@@ -201,14 +210,14 @@ constexpr ModeAction MODE_ACTIONS[] = {
     {MAIN_MODE_BATTLE, enter_battle_or_minigame, BuildMode::Off},
     {MAIN_MODE_WORLD_MAP, enter_world_map, BuildMode::Off},
     {MAIN_MODE_MENU, enter_menu_from_field, BuildMode::Off},
-    {MAIN_MODE_BIKE, enter_battle_or_minigame, BuildMode::Off},
+    {MAIN_MODE_BIKE, enter_minigame<BIKE_MODULE>, BuildMode::Off},
     {MAIN_MODE_ZANDREL, enter_battle_or_minigame, BuildMode::Off},
-    {MAIN_MODE_SNOWBOARD, enter_battle_or_minigame},
+    {MAIN_MODE_SNOWBOARD, enter_minigame<SNOW_MODULE>},
     {MAIN_MODE_CONDOR, enter_battle_or_minigame, BuildMode::Off},
     {MAIN_MODE_SUBMARINE, enter_battle_or_minigame, BuildMode::On},
     {MAIN_MODE_COASTER, enter_battle_or_minigame, BuildMode::Off},
     {MAIN_MODE_FIELD_MENU_OP, run_party_service},
-    {MAIN_MODE_SNOWBOARD_ALT, enter_battle_or_minigame},
+    {MAIN_MODE_SNOWBOARD_ALT, enter_minigame<SNOW_MODULE>},
     {MAIN_MODE_FIELD_RETURN, return_to_field},
     {MAIN_MODE_MENU_DIRECT, enter_menu, BuildMode::Off},
     {MAIN_MODE_QUIT, close_window},

@@ -17,9 +17,8 @@ struct StandIn {
 };
 
 constexpr StandIn STAND_INS[] = {
-    {MAIN_MODE_BATTLE, "battle"},        {MAIN_MODE_WORLD_MAP, "world map"}, {MAIN_MODE_BIKE, "motorbike chase"},
-    {MAIN_MODE_ZANDREL, "zandrel race"}, {MAIN_MODE_SNOWBOARD, "snowboard"}, {MAIN_MODE_SNOWBOARD_ALT, "snowboard"},
-    {MAIN_MODE_CONDOR, "condor"},        {MAIN_MODE_SUBMARINE, "submarine"}, {MAIN_MODE_COASTER, "roller coaster"},
+    {MAIN_MODE_BATTLE, "battle"}, {MAIN_MODE_WORLD_MAP, "world map"}, {MAIN_MODE_ZANDREL, "zandrel race"},
+    {MAIN_MODE_CONDOR, "condor"}, {MAIN_MODE_SUBMARINE, "submarine"}, {MAIN_MODE_COASTER, "roller coaster"},
 };
 
 StandIn active;

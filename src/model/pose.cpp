@@ -113,6 +113,7 @@ void put_on_stack(size_t depth, const MATRIX& matrix, std::vector<MATRIX>& stack
 }  // namespace
 
 void anm_set_rotation_flags(uint32_t flags) { anm_flags = flags; }
+uint32_t anm_get_rotation_flags() { return anm_flags; }
 
 bool anm_draw_pose(int frame_number, const Animation* animation, const AnimTransform* placement, Skeleton* skeleton,
                    EngineContext& ctx) {

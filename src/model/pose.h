@@ -23,6 +23,7 @@ constexpr uint32_t ANM_FLAGS_FIELD = ANM_ROOT_ROTATION | ANM_ROOT_TRANSLATION | 
 constexpr uint32_t ANM_FLAGS_BATTLE = ANM_ROOT_ROTATION | ANM_ROOT_TRANSLATION | ANM_NEGATE_Y | ANM_MODEL_MATRIX;
 
 void anm_set_rotation_flags(uint32_t flags);
+uint32_t anm_get_rotation_flags();
 
 constexpr uint32_t TRANSFORM_SCALED = 0x40;  // AnimTransform::flags
 

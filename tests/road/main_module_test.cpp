@@ -151,14 +151,4 @@ TEST(Main, ControlDoesNotStickWhenTheFocusIsLost) {
     });
 }
 
-TEST(Main, AMiniGameThatIsNotThereHandsBackToTheField) {
-    Road road;
-    road.to_title().frames(2).then([] { app_leave_module(MAIN_MODE_TITLE, MAIN_MODE_NEW_GAME, *eng_context_get()); });
-    road.mode(MAIN_MODE_FIELD).frames(10).then([] {
-        app_leave_module(MAIN_MODE_FIELD, MAIN_MODE_BIKE, *eng_context_get());
-    });
-    road.log("Stand-in: motorbike chase").mode(MAIN_MODE_FIELD);
-    road.check([] { return app_current_mode == MAIN_MODE_BIKE; }).play();
-}
-
 }  // namespace

@@ -229,6 +229,15 @@ PictureSections wood_sections() {
     return {encode_palettes({}), encode_background(background)};
 }
 
+PictureSections fair_sections() {
+    constexpr int FIRST_PAGE = 26, COVER_PAGE = 28;
+    const Painting painting = paint_scene(fair_scene(), SQUARE_AREA);
+    Background background;
+    cut_painting(painting, direct_texels(dither_to_bits(painting.picture, 6), SQUARE_AREA), FIRST_PAGE, COVER_PAGE,
+                 background);
+    return {encode_palettes({}), encode_background(background)};
+}
+
 PictureSections blank_sections() { return {encode_palettes({}), encode_background({})}; }
 
 }  // namespace sample

@@ -6,6 +6,7 @@
 #include "sample/content/content.h"
 #include "sample/content/kernel/kernel.h"
 #include "sample/content/people/people.h"
+#include "sample/content/rooms/fair.h"
 #include "sample/content/rooms/room_kit.h"
 #include "sample/content/rooms/room_pictures.h"
 
@@ -59,6 +60,7 @@ struct Room {
 constexpr Room ROOMS[] = {
     {MAP_SQUARE, "green", square_room, square_sections},
     {MAP_WOOD, "hushwood", wood_room, wood_sections},
+    {MAP_FAIR, "fair", fair_room, fair_sections},
 };
 
 void add_room(Game& game, size_t row) {

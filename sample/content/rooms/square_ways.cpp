@@ -1,5 +1,7 @@
 #include "sample/content/rooms/square_ways.h"
 
+#include "sample/content/rooms/fair.h"
+
 namespace sample {
 namespace {
 
@@ -25,8 +27,7 @@ WayOut way_out(Way way) {
 
     case Way::Fair: break;
     }
-    return {{50, -275}, {250, -275}, {150, -215},
-            NORTH,      {},          "The fair isn't up yet.\nThey are still untangling the lights."};
+    return {{50, -275}, {250, -275}, {150, -215}, NORTH, fair_arrival()};
 }
 
 ScriptEntity closed_way(ScriptBlock& block, const WayOut& way) {

@@ -61,6 +61,37 @@ const Tune FIELD = {
     .bass = ACOUSTIC_BASS,
 };
 
+const Tune FAIR = {
+    .quarters_per_minute = 156,
+    .introduction = "C G",
+    .chords = "C C F C  G G C G  C Am F Dm  C G C C",
+    .melody =
+        "G5:2 E5:1 F5:1 G5:2 | C6:4 G5:2 | A5:2 C6:2 A5:2 | G5:4 E5:2 | F5:2 D5:1 E5:1 F5:2 | B5:4 F5:2 | "
+        "E5:2 G5:2 E5:2 | D5:4 -:2 | G5:2 E5:1 F5:1 G5:2 | E6:4 C6:2 | C6:2 A5:2 F5:2 | D6:3 C6:1 A5:2 | "
+        "G5:2 C6:2 E6:2 | D6:3 B5:1 G5:2 | C6:6 | -:6",
+    .figure = {0, 3, 2, 4, 2, 4},
+    .first_lead = CLARINET,
+    .second_lead = CELESTA,
+    .accompaniment = PIANO,
+    .bass = ACOUSTIC_BASS,
+};
+
+const Tune COASTER = {
+    .quarters_per_minute = 152,
+    .introduction = "A E",
+    .chords = "A D A E  F#m D Bm,E A  D E C#m F#m  Bm D E E",
+    .melody =
+        "A4:1 C#5:1 E5:1 A5:3 E5:2 | F#5:2 A5:2 D6:3 A5:1 | C#6:2 A5:1 E5:3 A5:2 | B5:3 G#5:1 E5:4 | "
+        "F#5:1 A5:1 C#6:2 A5:2 F#5:2 | D6:3 C#6:1 A5:2 F#5:2 | D5:2 F#5:2 G#5:2 B5:2 | A5:6 -:2 | "
+        "D5:1 E5:1 F#5:2 A5:2 D6:2 | E6:3 B5:1 G#5:4 | C#5:1 D5:1 E5:2 G#5:2 C#6:2 | C#6:3 A5:1 F#5:4 | "
+        "B4:2 D5:2 F#5:2 B5:2 | A5:2 F#5:2 A5:2 D6:2 | B5:4 G#5:2 B5:2 | E6:6 -:2",
+    .figure = {0, 2, 3, 4, 5, 4, 3, 2},
+    .first_lead = HORN,
+    .second_lead = FLUTE,
+    .accompaniment = PIANO,
+    .bass = ACOUSTIC_BASS,
+};
+
 struct Song {
     int id;
     const Tune* tune;
@@ -70,6 +101,8 @@ struct Song {
 constexpr Song SONGS[] = {
     {2, &FIELD},
     {SONG_FIELD, &FIELD},
+    {SONG_FAIR, &FAIR},
+    {SONG_COASTER, &COASTER},
     {SONG_OPENING, &OPENING},
     {SONG_ENDING, &ENDING},
 };

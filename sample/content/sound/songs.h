@@ -6,6 +6,7 @@
 namespace sample {
 
 constexpr int SONG_FIELD = 3;  // song 2, which the first map starts by itself, is the same tune
+constexpr int SONG_FAIR = 54, SONG_COASTER = 55;
 constexpr int SONG_OPENING = 95;
 constexpr int SONG_ENDING = 98;
 

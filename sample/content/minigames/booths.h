@@ -1,0 +1,10 @@
+// The fairground's booths.
+#pragma once
+
+#include "sample/content/rooms/fair.h"
+
+namespace sample {
+
+Booth coaster_booth();
+
+}  // namespace sample
