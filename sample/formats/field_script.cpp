@@ -174,6 +174,7 @@ Script& Script::bg_layer_scroll(int layer, Operand x, Operand y) {
     return raw({0x2D, banks(x, y), layer, low(x), high(x), low(y), high(y)});
 }
 Script& Script::music(int block) { return raw({0xF0, block}); }
+Script& Script::battle_music(int block) { return raw({0xF6, block}); }
 Script& Script::sound(Operand effect, Operand pan) {
     return raw({0xF1, banks(effect, pan), low(effect), high(effect), pan.value});
 }

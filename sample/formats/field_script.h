@@ -110,6 +110,7 @@ struct Script {
     Script& bg_off(Operand group, Operand bit);
     Script& bg_layer_scroll(int layer, Operand x, Operand y);
     Script& music(int block);  // numbered by ScriptBlock::song
+    Script& battle_music(int block);
     Script& sound(Operand effect, Operand pan = 64);
 
     // Requests

@@ -52,8 +52,6 @@ BattleModel fighter_model(int character);
 BattleStage clearing_stage();
 BattleStage moor_stage();
 
-Bytes limit_animations(int character);  // an .A00 file that fits the character's size and weapon
-
 void add_battle_model(Game& game, const std::string& stem, const BattleModel& model);
 void add_battlefield(Game& game);
 

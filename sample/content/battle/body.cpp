@@ -93,12 +93,12 @@ Limb hips(const Appearance& who) {
     const float g = who.girth;
     MeshGroup group;
     if (who.dress & ROBE) {
-        add_tube(group, {{WAIST, 92 * g, 76 * g}, {{0, -380, 0}, 135 * g, 125 * g}, {{0, -170, 0}, 185 * g, 195 * g}},
+        add_tube(group, {{WAIST, 92 * g, 76 * g}, {{0, -380, 0}, 140 * g, 150 * g}, {{0, -170, 0}, 190 * g, 225 * g}},
                  10, who.look.shirt);
-        add_tube(group, {{{0, -170, 0}, 185 * g, 195 * g}, {{0, -125, 0}, 195 * g, 208 * g}, {{0, -150, 0}}}, 10,
+        add_tube(group, {{{0, -170, 0}, 190 * g, 225 * g}, {{0, -125, 0}, 200 * g, 236 * g}, {{0, -150, 0}}}, 10,
                  who.look.scarf);
     } else {
-        add_tube(group, {{WAIST, 92 * g, 76 * g}, {{0, -355, 0}, 134 * g, 116 * g}, {{0, -365, 0}}}, 8, who.look.shirt);
+        add_tube(group, {{WAIST, 92 * g, 76 * g}, {{0, -355, 0}, 140 * g, 135 * g}, {{0, -365, 0}}}, 8, who.look.shirt);
     }
     add_tube(group, {{{0, -505, 0}, 100 * g, 84 * g}, {{0, -462, 0}, 110 * g, 94 * g}}, 8, who.look.boots);
     add_ball(group, {0, -484, -88 * g}, {26, 26, 14}, 4, GOLD);

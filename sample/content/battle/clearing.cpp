@@ -73,7 +73,7 @@ Picture far_wood_picture() {
 
 void add_leaves(MeshGroup& group, Dice& dice, Point3 centre, float radius, Colour colour) {
     const Colour own = mix(colour, rgb(0x204838), dice.between(0, 0.35f));
-    add_rock(group, centre, {radius, 0.72f * radius, radius}, dice.throws, own, mix(own, rgb(0xE8E070), 0.25f));
+    add_rock(group, centre, {radius, 0.72f * radius, radius}, dice.throws, own, mix(own, rgb(0xE8E070), 0.25f), 6);
 }
 
 MeshGroup tree(Dice& dice, Point3 foot, int kind) {
@@ -144,12 +144,12 @@ std::vector<MeshGroup> undergrowth() {
         const Point3 foot = scattered(dice, 3600, 11500);
         add_tuft(things.emplace_back(), dice, foot, dice.between(150, 290), rgb(0x3C7040), rgb(0x98C060));
     }
-    for (int i = 0; i < 30; i++)
+    for (int i = 0; i < 24; i++)
         things.push_back(flowers(dice, scattered(dice, 4200, 10500), i % 3 ? BLUEBELL : ANEMONE));
     for (int i = 0; i < 9; i++) things.push_back(toadstools(dice, scattered(dice, 4800, 9500)));
     for (int i = 0; i < 16; i++) {
         const Point3 place = scattered(dice, 5500, 11500);
-        add_rock(things.emplace_back(), place, Point3{1, 0.7f, 0.85f} * dice.between(180, 480), i, ROCK, MOSS);
+        add_rock(things.emplace_back(), place, Point3{1, 0.7f, 0.85f} * dice.between(180, 480), i, ROCK, MOSS, 6);
     }
     return things;
 }

@@ -63,6 +63,16 @@ constexpr Variant VARIANTS[] = {
     {"FRM2", 7, JUNIA, 230, true}, {"FRM3", 7, JUNIA, 310, true},
 };
 
+// Whose the limits are that have animations of their own: those must fit the figure's size and weapon.
+struct LimitRun {
+    int first, last, character;
+};
+
+constexpr LimitRun LIMITS[] = {
+    {0, 6, MAREN},    {7, 13, TOBRIK}, {14, 20, CORVIN}, {21, 27, ILSA},  {28, 34, PELL},  {35, 41, ODILE},
+    {42, 44, HOLLIS}, {45, 48, JUNIA}, {49, 55, WICK},   {77, 77, MAREN}, {79, 79, MAREN},
+};
+
 Appearance recoloured(Appearance appearance, float hue, bool changed_shape = false) {
     for (Colour Look::*colour : {&Look::hair, &Look::eyes, &Look::shirt, &Look::scarf, &Look::trousers})
         appearance.look.*colour = hue_turned(appearance.look.*colour, hue);
@@ -141,11 +151,25 @@ BattleModel dressed(BattleModel model, const Variant& variant, bool party) {
     return model;
 }
 
+Bytes limit_animations(int character) {
+    const Fighter& fighter = FIGHTERS[character];
+    const Figure figure = person_figure(fighter.appearance);
+    BattleModel model;
+    add_animation(model, figure, person_flourish(figure, fighter.style), fighter.size);
+    return encode_limit_animations(model.animations, model.weapon_animations);
+}
+
 void add_models_of(Game& game, size_t character) {
     const BattleModel own = fighter_model(int(character));
     add_battle_model(game, "PC0" + std::to_string(character), own);
     for (const Variant& variant : VARIANTS)
         if (variant.character == int(character)) add_battle_model(game, variant.stem, dressed(own, variant, true));
+
+    const Bytes flourish = limit_animations(int(character));
+    for (const LimitRun& run : LIMITS)
+        for (int id = run.first; run.character == int(character) && id <= run.last; id++)
+            add_member(game, MAGIC_ARCHIVE, (id < 10 ? "LIMIT/lb0" : "LIMIT/lb") + std::to_string(id) + ".a00",
+                       flourish);
 }
 
 }  // namespace
@@ -162,14 +186,6 @@ BattleModel fighter_model(int character) {
 void add_person_model(Game& game, int number, int character, float hue) {
     add_battle_model(game, enemy_stem(number),
                      dressed(moves_of(FIGHTERS[character], ENEMY_ANIMATIONS), {"", 0, character, hue}, false));
-}
-
-Bytes limit_animations(int character) {
-    const Fighter& fighter = FIGHTERS[character];
-    const Figure figure = person_figure(fighter.appearance);
-    BattleModel model;
-    add_animation(model, figure, person_flourish(figure, fighter.style), fighter.size);
-    return encode_limit_animations(model.animations, model.weapon_animations);
 }
 
 void add_party_models(Game& game) { add_pieces(game, std::size(FIGHTERS), add_models_of); }

@@ -5,7 +5,8 @@
 
 namespace sample {
 
-// Each character's own, the guest's, the variants that weapons and stages ask for, and the four changed shapes.
+// Each character's own, the guest's, the variants that weapons and stages ask for, and the four changed shapes;
+// also the animations of their limits.
 void add_party_models(Game& game);
 
 }  // namespace sample

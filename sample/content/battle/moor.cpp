@@ -118,9 +118,9 @@ std::vector<MeshGroup> stones_and_heather() {
         const Point3 place = scattered(dice, 4200, 11500);
         const Point3 radii = Point3{1, 0.6f, 1} * dice.between(170, 400);
         if (i % 3 == 0)
-            add_rock(things.emplace_back(), place, radii, i, GRANITE, LICHEN);
+            add_rock(things.emplace_back(), place, radii, i, GRANITE, LICHEN, 5);
         else
-            add_rock(things.emplace_back(), place, radii, i, rgb(0x504860), HEATHER);
+            add_rock(things.emplace_back(), place, radii, i, rgb(0x605070), HEATHER, 5);
     }
     for (int i = 0; i < 110; i++) {
         const Point3 foot = scattered(dice, 3500, 11500);

@@ -10,8 +10,8 @@ namespace sample {
 struct Stance {
     Point3 sink = {0, 22, 0};  // of the hips; the hands go along, the feet stay
     Point3 hips = {0, 15, 0};
-    Point3 chest = {};  // on top of the hips' turn
-    Point3 head = {};   // whatever the trunk does
+    Point3 chest = {};          // on top of the hips' turn
+    Point3 head = {0, -16, 0};  // whatever the trunk does
     Point3 hand = {};
     Point3 aim = {};  // of the weapon
     Point3 free_hand = {180, -470, -70};

@@ -77,7 +77,7 @@ Pose strawman_pose(Point3 body, Point3 arm, float scythe_pitch, Point3 shift = {
 
 // ---- The barrow warden
 
-constexpr Colour STONE = rgb(0x9098A8), DARK_STONE = rgb(0x687084), MOSS = rgb(0x78A848), ANTLER = rgb(0xE0D4B8),
+constexpr Colour STONE = rgb(0xC8B490), DARK_STONE = rgb(0x90785C), MOSS = rgb(0x68A840), ANTLER = rgb(0xF8F0E0),
                  WISP = rgb(0x70F8E8);
 
 Limb warden_head() {
@@ -146,7 +146,7 @@ Beast strawman() {
             .standing_frames = 26,
             .standing =
                 [](float phase) {
-                    return strawman_pose({4, 0, 5 * std::sin(phase)}, {0, -25, 4 * std::sin(2 * phase)}, -70);
+                    return strawman_pose({4, 0, 5 * std::sin(phase)}, {0, -25, 4 * std::sin(2 * phase)}, -58);
                 },
             .moving =
                 [](float phase) {

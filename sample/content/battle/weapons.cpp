@@ -123,8 +123,8 @@ Groups lamp_pole() {
     return {group, glowing(flame)};
 }
 
-Mesh lit(Groups groups) {
-    bake_light(groups, SUN_ON_PARTY);
+Mesh lit(Groups groups, Point3 sun = SUN_ON_PARTY) {
+    bake_light(groups, sun);
     return {groups};
 }
 
@@ -144,7 +144,7 @@ Mesh scythe() {
     add_plate(group, {ahead(BLADE_LENGTH + 20, -30), ahead(BLADE_LENGTH + 10, 300), ahead(730, 300), ahead(690, 0)},
               THIN, STEEL);
     add_plate(group, {ahead(BLADE_LENGTH + 10, 290), ahead(730, 490), ahead(580, 640), ahead(730, 290)}, THIN, STEEL);
-    return lit({group});
+    return lit({group}, SUN_ON_ENEMIES);
 }
 
 }  // namespace sample

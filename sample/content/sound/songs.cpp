@@ -92,6 +92,50 @@ const Tune COASTER = {
     .bass = ACOUSTIC_BASS,
 };
 
+const Tune BATTLE = {
+    .quarters_per_minute = 156,
+    .introduction = "Em C,B",
+    .chords = "Em Em C D  Em G Am B  C D Bm Em  Am C F B",
+    .melody =
+        "E5:3 B4:1 E5:1 F#5:1 G5:2 | B5:3 A5:1 G5:1 F#5:1 E5:2 | G5:3 E5:1 C5:1 E5:1 G5:2 | F#5:3 G5:1 A5:2 D5:2 | "
+        "E5:1 E5:1 -:1 B4:1 E5:1 G5:1 B5:2 | D6:3 B5:1 G5:2 B5:2 | C6:2 B5:1 A5:1 E5:2 A5:2 | B5:3 F#5:1 D#5:2 B4:2 | "
+        "C5:1 E5:1 G5:4 E5:2 | D5:1 F#5:1 A5:4 F#5:2 | B5:3 A5:1 F#5:2 D5:2 | E5:1 F#5:1 G5:4 B5:2 | "
+        "A5:3 E5:1 A5:1 B5:1 C6:2 | G5:3 E5:1 G5:1 A5:1 G5:2 | F5:2 A5:2 C6:2 A5:2 | B5:2 F#5:1 D#5:1 B4:1 C#5:1 D#5:2",
+    .figure = {0, 0, 2, 0, 3, 0, 2, 4},
+    .first_lead = STRINGS,
+    .second_lead = HORN,
+    .accompaniment = PIZZICATO,
+    .bass = CONTRABASS,
+    .drums = "BtStBBSt",
+};
+
+const Tune VICTORY = {
+    .quarters_per_minute = 132,
+    .chords = "G C,D Em,C D  G Am,D C,D G",
+    .melody =
+        "G4:1 B4:1 D5:1 G5:3 D5:1 G5:1 | E5:1 G5:1 C6:2 A5:1 F#5:1 D5:2 | G5:3 B5:1 G5:2 E5:2 | A5:6 -:2 | "
+        "B5:3 G5:1 D5:2 G5:2 | E5:1 A5:1 C6:2 A5:2 F#5:2 | G5:2 E5:2 F#5:2 A5:2 | G5:6 -:2",
+    .figure = {0, 2, 3, 4, 0, 2, 3, 4},
+    .first_lead = TRUMPET,
+    .second_lead = HORN,
+    .accompaniment = HARP,
+    .bass = CONTRABASS,
+    .drums = "BttSBtSt",
+};
+
+const Tune LAMENT = {
+    .quarters_per_minute = 58,
+    .chords = "Dm Bb Gm A  Dm Gm A Dm",
+    .melody =
+        "A5:3 G5:1 F5:2 | F5:2 D5:4 | G5:3 F5:1 D5:2 | E5:4 C#5:2 | "
+        "D5:2 F5:2 A5:2 | Bb5:3 A5:1 G5:2 | E5:3 F5:1 C#5:2 | D5:6",
+    .figure = {0, 2, 3, 4, 3, 2},
+    .first_lead = OBOE,
+    .second_lead = CELLO,
+    .accompaniment = HARP,
+    .bass = CONTRABASS,
+};
+
 struct Song {
     int id;
     const Tune* tune;
@@ -101,8 +145,11 @@ struct Song {
 constexpr Song SONGS[] = {
     {2, &FIELD},
     {SONG_FIELD, &FIELD},
+    {SONG_BATTLE, &BATTLE},
+    {SONG_VICTORY, &VICTORY},
     {SONG_FAIR, &FAIR},
     {SONG_COASTER, &COASTER},
+    {SONG_DEFEAT, &LAMENT},
     {SONG_OPENING, &OPENING},
     {SONG_ENDING, &ENDING},
 };

@@ -1,4 +1,4 @@
-// The sample game's MIDI songs: three tunes, and a few bars for every other music id.
+// The sample game's MIDI songs: some tunes, and a few bars for every other music id.
 #pragma once
 
 #include "sample/game.h"
@@ -6,6 +6,8 @@
 namespace sample {
 
 constexpr int SONG_FIELD = 3;  // song 2, which the first map starts by itself, is the same tune
+constexpr int SONG_BATTLE = 24;
+constexpr int SONG_VICTORY = 46, SONG_DEFEAT = 58;
 constexpr int SONG_FAIR = 54, SONG_COASTER = 55;
 constexpr int SONG_OPENING = 95;
 constexpr int SONG_ENDING = 98;

@@ -13,7 +13,12 @@ std::vector<SoundEffect> sound_effects() {
         {2, run({79, 86}, 0.06, 0.3, SOFT)},  // accepted, ready
         {3, run({52, 51}, 0.09, 0.2, HARP, 0.3)},  // refused
         {4, run({79, 72}, 0.05, 0.16, SOFT)},  // cancel
+        {5, louder(0.8, whoosh(70, 0.22))},  // a blow misses
         {10, splash(58, 0.8)},  // something leaps out of water
+        {13, rise(57, 0.8) + later(0.45, louder(0.6, chime(81, 0.6)))},  // a spell is gathered
+        {20, pop(62, 0.25)},  // something thrown lands
+        {22, wilt(66, 0.6) + louder(0.6, hiss(76, 0.8))},  // a monster fades away
+        {36, rise(45, 1.1) + louder(0.6, quake(34, 1.1)) + later(0.7, clang(76, 0.7))},  // a limit is gathered
         {41, run({76, 72, 69, 64, 60, 57}, 0.05, 0.3, WOOD, 0.18)},  // away from the battle
         {43, run({48, 55, 60, 63, 67, 70, 72, 75, 79, 82, 84, 87, 91}, 0.055, 0.7, HARP, 0.15)},  // swirl
         {44, run({88, 93}, 0.02, 0.07, BELL, 0.16)},  // money is counted
@@ -25,14 +30,35 @@ std::vector<SoundEffect> sound_effects() {
         {208, run({72, 79, 84}, 0.09, 0.7, BELL)},  // saved, loaded
         {263, run({72, 76, 79, 84, 88}, 0.05, 0.5, SOFT, 0.18)},  // an item is used
         {264, run({69, 73, 76, 81, 85}, 0.05, 0.5, BELL, 0.16)},  // a spell is used
+        {268, crackle(84, 0.35) + louder(0.7, boom(48, 0.5))},  // a flash
+        {363, pop(55, 0.18) + louder(0.6, cry(45, 0.2))},  // a frog's blow
+        {364, pop(50, 0.25) + later(0.08, pop(57, 0.2)) + louder(0.7, cry(43, 0.35))},  // a frog's critical hit
         {375, rattle_loop(47, 1)},  // wheels on rails
         {384, run({67, 72, 76, 79, 76, 84}, 0.09, 0.6, HARP)},  // a new level
+        // the party runs off
+        {389, run({50, 55, 50, 55, 51, 56, 52, 57}, 0.085, 0.08, WOOD, 0.24) + later(0.3, louder(0.5, whoosh(62, 0.5)))},
         {447, run({64, 76}, 0.04, 0.14, WOOD)},  // equipment is moved
+        // a great monster falls
+        {448, quake(33, 4) + boom(40, 1.2) + later(0.4, boom(36, 1.6)) + later(1, louder(0.7, fall(55, 2.8)))},
         {451, run({83, 88, 95}, 0.06, 0.3, BELL, 0.16)},  // coins
         {467, run({60, 67, 72}, 0.04, 0.2, WOOD)},  // the reels start
         {481, run({81, 85, 88, 93}, 0.07, 0.6, BELL, 0.17)},  // something is learned
         {483, {{0, 57, 0.12, WOOD, 0.35}}},  // a reel stops
+        {489, rise(50, 1.2) + later(0.3, louder(0.7, warble(74, 0.9)))},  // a summons is gathered
+        {496, warble(62, 0.8) + louder(0.6, rise(62, 0.7))},  // a skill is gathered
         {555, hum_loop(57, 0.5)},  // a beam
+        {700, slash(62, 0.25)},  // a blade hits; each of these four is followed by its critical hit
+        {701, slash(58, 0.35) + later(0.05, clang(84, 0.4))},
+        {702, thud(48, 0.28) + louder(0.5, knock(60, 0.08))},  // something blunt hits
+        {703, thud(43, 0.4) + louder(0.7, boom(46, 0.45))},
+        {704, knock(67, 0.1) + louder(0.7, thud(55, 0.16))},  // a point hits
+        {705, knock(72, 0.1) + thud(48, 0.3) + louder(0.6, shatter(84, 0.3))},
+        {706, chime(79, 0.6) + louder(0.5, thud(52, 0.15))},  // a bell hits
+        {707, chime(72, 0.9) + clang(84, 0.6) + louder(0.6, thud(46, 0.25))},
+        {708, louder(0.6, whoosh(64, 0.15))},  // a weapon is swung
+        {709, Notes{{0, 50, 0.22, HARP, 0.3}} + louder(0.5, whoosh(80, 0.15))},  // a bowstring
+        {727, run({76, 83}, 0.07, 0.25, BELL, 0.16)},  // a message in a fight
+        {729, warble(50, 0.7) + later(0.35, roar(43, 0.8))},  // a change of shape
     };
     // clang-format on
 }

@@ -10,6 +10,7 @@ namespace {
 
 constexpr int EIGHTH = MIDI_QUARTER / 2;
 constexpr int BREATH = 12;  // ticks between a note and the next, so that a repeated one sounds again
+constexpr int DRUM_CHANNEL = 9;
 constexpr int VOLUME = 7, PAN = 10, REVERB = 91;
 
 enum Part { FIRST_LEAD, SECOND_LEAD, ACCOMPANIMENT, BASS, PAD, SPARKLE, PART_COUNT };  // each is a channel and a track
@@ -85,6 +86,16 @@ struct Band {
         return tick;
     }
 
+    MidiTrack drum_track(int end) const {
+        MidiTrack track;
+        for (int eighth = 0; eighth * EIGHTH < end; eighth++) {
+            const char drum = tune.drums[eighth % tune.drums.size()];
+            const int key = drum == 'B' ? 36 : drum == 'S' ? 38 : 54;
+            track.note(eighth * EIGHTH, EIGHTH / 2, DRUM_CHANNEL, key, drum == 't' ? 46 : 78);
+        }
+        return track;
+    }
+
     void play_melody(Part part, int tick, int transposition) {
         for (std::string word : words_of(tune.melody)) {
             int eighths = std::stoi(word.substr(word.find(':') + 1));
@@ -116,6 +127,7 @@ Bytes arrange_tune(const Tune& tune) {
     band.play_melody(FIRST_LEAD, first_verse, 0);
     band.play_melody(FIRST_LEAD, second_verse, 0);
     band.play_melody(SECOND_LEAD, second_verse, -12);
+    if (!tune.drums.empty()) band.tracks.push_back(band.drum_track(end));
 
     // The markers go first, so that the notes on a loop's first tick are inside it.
     MidiTrack conductor;

@@ -15,9 +15,11 @@ enum Instrument {
     ACOUSTIC_BASS = 32,
     CELLO = 42,
     CONTRABASS = 43,
+    PIZZICATO = 45,
     HARP = 46,
     STRINGS = 48,
     SLOW_STRINGS = 49,
+    TRUMPET = 56,
     HORN = 60,
     OBOE = 68,
     CLARINET = 71,
@@ -32,6 +34,7 @@ struct Tune {
     std::string melody;       // "F#5:3" is a note three eighths long, "-:2" a rest; "|" is only for the eye
     std::vector<int> figure;  // the accompaniment's note on each eighth of a bar, counted upward through the chord
     Instrument first_lead, second_lead, accompaniment, bass;
+    std::string drums = "";  // for each eighth of a bar: "B" the bass drum, "S" the snare, "t" the tambourine
 };
 
 Bytes arrange_tune(const Tune& tune);
