@@ -7,6 +7,7 @@
 
 #include "arena/files/model_header.h"
 #include "model/fixed_matrix.h"
+#include "model/pose.h"
 #include "state/battle_rows.h"
 #include "state/battle_statuses.h"
 
@@ -120,7 +121,8 @@ struct ActorPose {
     std::array<Vec3, ACTOR_PART_COUNT> positions = {};
     std::array<MATRIX, ACTOR_PART_COUNT> matrices = {};
     std::optional<MATRIX> weapon_matrix;
-    MATRIX parent;  // from the space of BattleActor::position to camera space
+    AnimTransform placement;  // its place and size, for an effect that draws it again
+    MATRIX parent;            // from the space of BattleActor::position to camera space
 };
 
 constexpr PsxPoint OFF_SCREEN = {-1, -1};

@@ -4,7 +4,8 @@
 struct ArenaHooks {
     // One frame of the row's animation script, from the table of the actor's model, which may be null.
     void (*run_script)(int row) = nullptr;
-    // Icons, counters and the turn marker. The actor has just been posed, and its parent is the current matrix.
+    // Icons, counters and the turn marker. The actor has just been posed, and the current matrix is that of battle
+    // space.
     void (*draw_overhead)(int row) = nullptr;
 };
 inline ArenaHooks btl_hooks;

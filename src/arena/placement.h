@@ -22,6 +22,8 @@ struct B3dModel;
 
 inline BattleLayout btl_layout = LAYOUT_FACE_TO_FACE;  // the set-up's, if there is such a one
 
+constexpr int LAST_DUEL_STAGE = 78;  // has its own model of the leader, and its own camera work
+
 constexpr int NO_SLOT = -1;
 
 struct EnemyPlacement {

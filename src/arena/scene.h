@@ -45,11 +45,15 @@ void btl_scene_free();
 RsdLoadOptions btl_scene_window_options(const BattleSceneObject& scene);
 SfxPool& btl_scene_pool(const BattleSceneObject& scene);
 
+// An additive batch of a picture in the battle folder.
+std::unique_ptr<SfxBatch> btl_scene_glow_batch(BatchKind kind, std::string_view name, const BattleSceneObject& scene);
+
 void btl_stage_load(bool force_convert, int number, BattleSceneObject* scene);
 int btl_scene_stage_part_count(const BattleSceneObject* scene);
 ByteView btl_scene_stage_data(const BattleSceneObject* scene);
 
-// These free the creature's last model, which row 3 then no longer has.
+// Whoever had the model has none afterwards. The other two do this to the creature's last one.
+void btl_model_free(std::unique_ptr<B3dModel>& model);
 void btl_model_attachment_set(std::unique_ptr<B3dModel> model, BattleSceneObject* scene);
 void btl_scene_extra_model_free(BattleSceneObject* scene);
 

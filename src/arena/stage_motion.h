@@ -14,7 +14,8 @@ struct BattleObject {
     PsxMatrix matrix = {};  // parent x its own, as last loaded
 };
 
-// Works out the object's matrix and makes that the current one.
+PsxMatrix btl_object_matrix(const BattleObject& object);
+// Notes that in the object, and makes it the current matrix.
 void btl_draw_matrix_set(BattleObject& object);
 // Scales the matrix and makes it the current one.
 void btl_matrix_scale_set(PsxMatrix& matrix, const PsxVector& scale);

@@ -56,7 +56,8 @@ struct WeaponRecord {
     uint8_t ap_growth;
     uint8_t critical_bonus;
     uint8_t accuracy;
-    std::array<uint8_t, 2> spare_2;
+    uint8_t model;  // low half: among its owner's weapons; high half: which of his own models goes with it
+    uint8_t spare_2;
     uint8_t impact_presentations_high;  // bit k is bit 8 of impact_presentations[k]
     uint16_t camera;
     uint16_t character_mask;

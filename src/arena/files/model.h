@@ -34,6 +34,8 @@ std::unique_ptr<B3dModel> b3d_effect_model_load(bool force_convert, B3dModelKind
 void b3d_limit_model_load(bool force_convert, B3dModel* model, std::string_view name);
 void b3d_limit_anims_free(B3dModel& model);
 
+DataBlockKind b3d_block_kind(B3dModelKind kind);
+
 // The model number of the row's weapon; 0 for an empty row.
 int b3d_weapon_index(int row);
 

@@ -50,6 +50,9 @@ std::string b3d_anim_file_name(std::string_view stem);
 // The four letters of a split file; empty for a name that the archive can't hold.
 std::string b3d_archive_name_map(std::string_view path);
 
+// The one line in the log for a file of the battle that can't be used.
+void b3d_log_unusable(std::string_view name);
+
 enum B3dModelKind {
     B3D_KIND_ENEMY,
     B3D_KIND_STAGE,

@@ -1,0 +1,15 @@
+// Source containers: a model, a stage or a limit's animations as one loose file of the battle folder, with meshes in
+// LMD, animations in AMP and one TIM picture for all textures. The game itself never reads them.
+//
+// With B3dLoadOptions::convert each loader also writes the split files (names.h) beside the container. The picture is
+// always written out, as NAME.TIM. Null, and a line in the log, for a container that is missing or not of its kind.
+#pragma once
+
+#include "arena/files/model.h"
+#include "arena/files/stage.h"
+
+std::unique_ptr<B3dModel> b3d_char_load(const B3dLoadOptions& options, std::string_view name);   // with all 16 weapons
+std::unique_ptr<B3dModel> b3d_enemy_load(const B3dLoadOptions& options, std::string_view name);  // or a creature
+std::unique_ptr<B3dStage> b3d_stage_load(int number, const B3dLoadOptions& options, std::string_view name);
+// A failure leaves the model as it is.
+void b3d_limit_anims_load(const B3dLoadOptions& options, B3dModel& model, std::string_view name);
