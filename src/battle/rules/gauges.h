@@ -1,4 +1,4 @@
-// The battle's time: the gauges that give turns, the limit gauges, and running away.
+// The battle's time: the gauges that give turns, and the limit gauges.
 #pragma once
 
 constexpr int GAUGE_FULL = 0xFFFF;
@@ -16,6 +16,14 @@ bool btl_time_halted();
 
 // The rest is for the rules themselves.
 
+// A gauge fills by the actor's dexterity over the party's usual one; members count as that much quicker.
+constexpr int MEMBER_DEXTERITY_BONUS = 50;
+
+// The player's setting. In the last, time also stands while a list is open or a target is being chosen.
+enum : int { TIME_RUNS_ON, TIME_WAITS_FOR_ACTIONS, TIME_WAITS };
+
+void btl_clock_clear();
+void btl_time_mode_set(int mode);
 void btl_gauge_unit_set(int speed);
 void btl_gauges_start();
 void btl_timing_recompute(int row);

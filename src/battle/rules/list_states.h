@@ -2,6 +2,7 @@
 #pragma once
 
 #include "state/battle_rows.h"
+#include "state/party_battle_record.h"
 
 enum CommandList : int { LIST_COMMANDS, LIST_MAGIC, LIST_SUMMONS, LIST_SKILLS, LIST_COUNT };
 
@@ -25,6 +26,9 @@ inline std::array<std::array<CoaxedAttack, 3>, ENEMY_SLOT_COUNT> btl_controlled_
 
 constexpr unsigned list_bit(CommandList list) { return 1u << list; }
 constexpr unsigned ALL_LISTS = (1u << LIST_COUNT) - 1;
+
+CommandList btl_list_of_command(int command);  // LIST_COMMANDS for one without a list
+std::span<PartyAbility> btl_ability_list(int member, CommandList list);
 
 void btl_member_commands_prepare(int member);
 void btl_member_commands_strip(int member);

@@ -50,6 +50,8 @@ struct QueuedAction {
     RowMask targets = 0;
 };
 
+constexpr int btl_plain_command(const QueuedAction& action) { return action.command & (COMMAND_ECHOED - 1); }
+
 struct BattleQueues {
     std::array<int, BATTLE_ROWS> ready{};
     int ready_count = 0;

@@ -3,6 +3,7 @@
 
 #include <initializer_list>
 
+#include "platform/bytes.h"
 #include "state/battle_results.h"
 
 // The presentation calls this when it shows that damage result: only now does the menu learn the new HP and MP.
@@ -52,6 +53,10 @@ ResultEntry& btl_hit_result_add(const ResultEntry& entry);  // an action's targe
 EffectEntry& btl_effect_entry_add(const EffectEntry& entry);
 void btl_effect_entry_add_blank();  // ends an action's targets
 DamageResult& btl_damage_result_add(EffectEntry& entry);
+
+// These put the values into the text, and answer the id that it has now.
+int btl_message_store(ByteView text, std::span<const uint16_t> values);
+int btl_message_fill(int message, std::initializer_list<int> values);
 
 ResultEntry& btl_message_post(int actor, int message, std::initializer_list<int> values);
 void btl_message_post_id(int message);

@@ -1,0 +1,281 @@
+// The one thing that an attack may do beside its formula and its statuses.
+#include "battle/rules/action.h"
+#include "battle/rules/events.h"
+#include "battle/rules/gauges.h"
+#include "battle/rules/scene_file.h"
+#include "party/party.h"
+#include "state/battle_random.h"
+#include "state/kernel.h"
+
+namespace {
+
+constexpr int ATTACK_RARE_FORM = 96, ATTACK_SECOND_TRY = 97;
+constexpr int COINS_OF_A_LEVEL = 20;
+
+BattleStatusRecord& attacker() { return btl_record(btl_act.actor); }
+BattleStatusRecord& target() { return btl_record(btl_hit.row); }
+int parameter() { return btl_act.added_parameter; }
+RowMask hit_enemy() { return row_bit(btl_hit.row) & ENEMY_SIDE; }
+RowMask fallen_members() { return btl_state.party_present & MEMBER_ROWS & btl_rows_with(STATUS_FALLEN); }
+
+template <uint32_t FLAGS>
+void flag_action() {
+    btl_act.flags |= FLAGS;
+}
+
+// Further attacks
+
+void random_hits() { btl_act.random_hits = parameter(); }
+
+void rare_form() {
+    if (btl_rand8() >= parameter()) return;
+    btl_act.attack = btl_act.name_id = ATTACK_RARE_FORM;
+    act_attack_load();
+}
+
+void second_try() {
+    if (btl_act.hits != 0) return;
+    btl_result_lists_restore();
+    act_followup_add({ATTACK_SECOND_TRY});
+}
+
+// The parameter's highest bit makes it a critical hit.
+void follow_on(RowMask targets) {
+    act_followup_add({parameter() & 0x7F, parameter() >= 0x80});
+    btl_act.next_targets = targets;
+    btl_act.flags |= ACT_KEEPS_CAMERA | ACT_DROPS_THE_FALLEN;
+}
+
+void second_half() { follow_on(btl_act.targets); }
+
+void second_half_on_the_others() {
+    RowMask side = btl_act.targets & PARTY_SIDE ? PARTY_SIDE : ENEMY_SIDE;
+    follow_on(side & btl_state.present & ~btl_rows_with(STATUS_FALLEN) & ~btl_act.targets);
+    btl_act.flags |= ACT_TARGETS_STAND;
+}
+
+void one_of_seven_strengths() {
+    int draw = btl_rand_scaled(7);
+    btl_act.action_id += draw;
+    btl_act.power = (draw + 4) * 8;
+}
+
+// The target
+
+void never_heals() {
+    if (hit_meets(AFFINITY_FULL_RECOVERY)) btl_hit.missed = true;
+}
+
+void leaves_no_answer() { btl_act.unanswering |= hit_enemy(); }
+
+void leaves_nothing() {
+    if (!hit_enemy()) return;
+    leaves_no_answer();
+    btl_timing(btl_hit.row).robbed = true;
+    target().money = 0;
+}
+
+void from_one_side() {
+    btl_hit.from_behind = bool(target().flags & ACTOR_TURNED_ROUND) == parameter();
+    btl_hit.kind &= ~DAMAGE_CRITICAL;
+}
+
+void flinch() { btl_hit.reaction = target().hurt_reaction; }
+void no_reaction() { btl_hit.reaction = REACTION_NONE; }
+
+void remove_member() {
+    if (!row_is_member(btl_hit.row)) return;
+    btl_event_post(EVENT_MEMBER_LEAVES, btl_hit.row);
+    flinch();
+}
+
+void carry_off() {
+    btl_data.departed |= row_bit(btl_hit.row);
+    remove_member();
+    flinch();
+}
+
+void drive_off_enemy() { btl_data.departed |= hit_enemy(); }
+
+void push_to_other_row() {
+    if (!btl_layout_near() || !row_is_member(btl_hit.row)) return;
+    target().flags ^= ACTOR_BACK_ROW;
+    btl_hit.reaction = target().flags & ACTOR_BACK_ROW ? REACTION_TO_BACK : REACTION_TO_FRONT;
+}
+
+template <StatKind... KINDS>
+void change_targets_stats() {
+    btl_stat_pct_add(btl_hit.row, parameter() - 100, {KINDS...});
+}
+
+template <StatKind KIND>
+void change_own_stat() {
+    btl_stat_pct_add(btl_act.actor, parameter() - 100, {KIND});
+}
+
+// Thieves
+
+void take_money() {
+    if (!row_is_member(btl_hit.row)) return;
+    int amount = std::min<uint32_t>(btl_act.level * COINS_OF_A_LEVEL, party_money_get());
+    if (attacker().carried_money + amount < 0xFFFF) {
+        attacker().carried_money += party_money_sub(amount);
+        btl_message_post(btl_act.actor, MESSAGE_MONEY_LOST, {amount});
+    }
+    if (btl_act.power == 0) flinch();
+}
+
+void take_item() {
+    if (!row_is_member(btl_hit.row)) return;
+    if (attacker().carried_item == NO_ITEM) btl_event_post(EVENT_THIEF_GRABS, btl_act.actor);
+    if (btl_act.power == 0) flinch();
+}
+
+// The whole battle
+
+void needs_a_way_out() {
+    if (!(btl_formation.setup.flags & SETUP_ESCAPE_POSSIBLE)) btl_act.failure = MESSAGE_NO_ESCAPE;
+}
+
+void end_battle() { btl_state.over_flags |= BTL_OVER_ENDED; }
+
+void needs_company() {
+    if (std::popcount<RowMask>(btl_state.party_present & MEMBER_ROWS) < 2) btl_act.failure = MESSAGE_NOBODY_TO_MERGE;
+}
+
+void revive_party() {
+    for (int row : RowsOf{fallen_members()}) {
+        btl_record(row).status &= ~STATUS_FALLEN;
+        btl_record(row).hp = btl_record(row).max_hp;
+    }
+}
+
+void fill_others_limits() {
+    for (int row : RowsOf{btl_member_rows()})
+        if (row != btl_act.actor && btl_data.members[row].limit_level != 0)
+            btl_data.members[row].limit_gauge = LIMIT_FULL;
+}
+
+// The damage
+
+void eightfold_on_equals() {
+    if (btl_act.level == target().level) btl_hit.damage *= 8;
+}
+
+void times_own_ailments() {
+    constexpr Statuses LIGHT = STATUS_VENOM | STATUS_GLOOM | STATUS_HUSHED | STATUS_SLUGGISH | STATUS_DAZZLED;
+    constexpr Statuses GRAVE = STATUS_HARDENING | STATUS_DOOMED;
+    Statuses status = btl_act.actor_status;
+    btl_hit.damage *=
+        1 + btl_hp_critical(btl_act.actor) + std::popcount(status & LIGHT) + 2 * std::popcount(status & GRAVE);
+}
+
+void times_own_peril() {
+    if (btl_hp_critical(btl_act.actor)) btl_hit.damage *= 2;
+    if (btl_act.actor_status & STATUS_DOOMED) btl_hit.damage *= 4;
+}
+
+void times_fallen_members() { btl_hit.damage *= 1 + std::popcount(fallen_members()); }
+
+// The power
+
+void power_of_enemy_levels() {
+    RowMask enemies = btl_act.targets & ENEMY_SIDE;
+    int levels = 0;
+    for (int row : RowsOf{enemies}) levels += btl_record(row).level;
+    btl_act.power = divide_or_zero(levels, std::popcount(enemies));
+}
+
+// Scripts can leave more than the maximum, which must not make the power boundless.
+void power_by_share(int64_t value, int64_t maximum) {
+    btl_act.power = divide_or_zero(btl_act.first_power * 3 * std::min(value, maximum), maximum) + 1;
+}
+
+void power_of_hp() { power_by_share(attacker().hp, attacker().max_hp); }
+void power_of_mp() { power_by_share(attacker().mp, attacker().max_mp); }
+
+int useful_ap(OrbSlot orb) {
+    if (orb_slot_id(orb) == NO_ORB) return 0;
+    uint32_t most = 0;
+    for (uint16_t hundreds : kernel_orb(orb_slot_id(orb)).ap_levels)
+        if (hundreds != 0xFFFF) most = hundreds * 100;
+    return std::min(orb_slot_ap(orb), most);
+}
+
+void power_of_orbs() {
+    const MemberBattleRecord* member = btl_member(btl_act.actor);
+    if (!member) return;
+    int total = 0;
+    for (OrbSlot orb : member->character->weapon_orbs) total += useful_ap(orb);
+    btl_act.power = btl_act.first_power * (total / 10'000) / 16 + 1;
+}
+
+void power_of_kills() {
+    if (const MemberBattleRecord* member = btl_member(btl_act.actor))
+        btl_act.power = member->character->kill_count / 128 * btl_act.first_power / 16 + 10;
+}
+
+void power_of_limit_gauge() {
+    if (const MemberBattleRecord* member = btl_member(btl_act.actor))
+        btl_act.power = member->shown_limit_gauge * member->limit_level / 16 * btl_act.first_power / 16 + 1;
+}
+
+struct AddedRule {
+    int effect;
+    AddedPhase phase;
+    void (*run)();
+};
+
+constexpr AddedRule ADDED_RULES[] = {
+    {0, ADDED_ON_LOAD, random_hits},
+    {1, ADDED_ON_LOAD, flag_action<ACT_SHOWS_MISSES>},
+    {1, ADDED_AFTER_VERDICT, never_heals},
+    {1, ADDED_ON_HIT, leaves_no_answer},
+    {1, ADDED_AFTER_PASS, second_try},
+    {2, ADDED_ON_LOAD, rare_form},
+    {3, ADDED_AFTER_PASS, added_transform},
+    {4, ADDED_BEFORE_FORMULA, from_one_side},
+    {5, ADDED_ON_LOAD, needs_a_way_out},
+    {5, ADDED_AFTER_PASS, end_battle},
+    {6, ADDED_ON_HIT, take_money},
+    {7, ADDED_ON_HIT, take_item},
+    {8, ADDED_ON_LOAD, one_of_seven_strengths},
+    {9, ADDED_AFTER_FORMULA, eightfold_on_equals},
+    {10, ADDED_AFTER_FORMULA, times_own_ailments},
+    {11, ADDED_AFTER_FORMULA, times_own_peril},
+    {12, ADDED_AFTER_FORMULA, times_fallen_members},
+    {13, ADDED_BEFORE_FORMULA, power_of_enemy_levels},
+    {14, ADDED_AFTER_PASS, revive_party},
+    {15, ADDED_ON_LOAD, added_reel_result},
+    {16, ADDED_ON_LOAD, needs_company},
+    {16, ADDED_AFTER_PASS, added_party_merge},
+    {17, ADDED_ON_HIT, remove_member},
+    {18, ADDED_ON_HIT, carry_off},
+    {19, ADDED_ON_LOAD, added_slots_result},
+    {20, ADDED_AFTER_PASS, fill_others_limits},
+    {21, ADDED_ON_HIT, change_targets_stats<PCT_ATTACK, PCT_MAGIC_ATTACK, PCT_DEFENCE, PCT_MAGIC_DEFENCE>},
+    {22, ADDED_ON_HIT, change_own_stat<PCT_EVADE>},
+    {23, ADDED_ON_HIT, change_own_stat<PCT_ATTACK>},
+    {24, ADDED_ON_HIT, leaves_no_answer},
+    {24, ADDED_AFTER_PASS, second_half},
+    {25, ADDED_ON_HIT, push_to_other_row},
+    {26, ADDED_AFTER_PASS, second_half_on_the_others},
+    {27, ADDED_ON_HIT, drive_off_enemy},
+    {28, ADDED_ON_HIT, change_targets_stats<PCT_DEFENCE, PCT_MAGIC_DEFENCE>},
+    {29, ADDED_ON_LOAD, flag_action<ACT_TAKES_THE_FALLEN>},
+    {29, ADDED_ON_HIT, no_reaction},
+    {30, ADDED_BEFORE_FORMULA, power_of_hp},
+    {31, ADDED_BEFORE_FORMULA, power_of_mp},
+    {32, ADDED_BEFORE_FORMULA, power_of_orbs},
+    {33, ADDED_BEFORE_FORMULA, power_of_kills},
+    {34, ADDED_BEFORE_FORMULA, power_of_limit_gauge},
+    {35, ADDED_AFTER_VERDICT, never_heals},
+    {35, ADDED_ON_HIT, leaves_nothing},
+};
+
+}  // namespace
+
+void btl_added_effect_run(AddedPhase phase) {
+    for (const AddedRule& rule : ADDED_RULES)
+        if (rule.effect == btl_act.added_effect && rule.phase == phase) return rule.run();
+}
