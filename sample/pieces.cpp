@@ -8,6 +8,7 @@
 #include "sample/content/rooms/room_pictures.h"
 #include "sample/content/rooms/rooms.h"
 #include "sample/content/sound/songs.h"
+#include "sample/effects/recipes.h"
 
 namespace sample {
 
@@ -22,7 +23,9 @@ Game make_game() {
         // The battlefield and who stands on it
         add_battlefield,
 
-        // The battle's effects
+        // The battle's effects, and the sounds of the whole game
+        add_effect_sheets,
+        [](Game& game) { add_sounds(game, add_effect_folders(game)); },
 
         // The battle's rules
 
@@ -36,8 +39,7 @@ Game make_game() {
         add_movies,
         add_end_screen,
 
-        // Sound
-        add_sounds,
+        // Music
         add_songs,
 
         // The menus

@@ -17,7 +17,6 @@ void add_credits(Game& game);  // the opening and the ending
 void add_end_screen(Game& game);
 void add_kernel(Game& game);
 void add_player_files(Game& game);
-void add_sounds(Game& game);  // effects and wave songs
 void add_splashes(Game& game);
 
 // The text of a settings file for the game in that folder.

@@ -1,4 +1,4 @@
-#include "sample/content/content.h"
+#include "sample/content/sound/sound_effects.h"
 #include "sound/effect_bank.h"
 #include "tests/sound/sound_fixture.h"
 
@@ -85,7 +85,7 @@ TEST_F(Bank, ADamagedRecordIsLoggedAndPlaysWhatIsThere) {
 
 TEST_F(Bank, TheSamplesSoundsAreAllThereAndNeitherFaintNorClipped) {
     sample::Game game;
-    sample::add_sounds(game);
+    sample::add_sounds(game, {});
     for (const auto& [path, bytes] : game.files) write_file(folder / path, bytes);
     for (const auto& [path, target] : game.links) write_file(folder / path, game.files.at(target));
     ASSERT_TRUE(snd_init(folder / "data/sound", folder / "data/music"));

@@ -62,8 +62,11 @@ void add_wave_songs(Game& game) {
     add_song(game, closing_song(), 97, {});
 }
 
-void add_effect_bank(Game& game) {
-    EffectBank bank = encode_effect_bank(play_effects(sound_effects()));
+void add_effect_bank(Game& game, const std::vector<SoundEffect>& more) {
+    std::vector<SoundEffect> all = sound_effects();
+    for (const SoundEffect& effect : more)
+        if (std::ranges::find(all, effect.id, &SoundEffect::id) == all.end()) all.push_back(effect);
+    EffectBank bank = encode_effect_bank(play_effects(all));
     game.files["data/sound/audio.fmt"] = bank.index;
     game.files["data/sound/audio.dat"] = bank.data;
 }
@@ -81,6 +84,8 @@ std::map<int, Sound> play_effects(const std::vector<SoundEffect>& effects) {
     return sounds;
 }
 
-void add_sounds(Game& game) { add_pieces(game, {add_effect_bank, add_wave_songs}); }
+void add_sounds(Game& game, const std::vector<SoundEffect>& more) {
+    add_pieces(game, {[&](Game& share) { add_effect_bank(share, more); }, add_wave_songs});
+}
 
 }  // namespace sample

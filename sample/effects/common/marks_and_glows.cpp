@@ -1,0 +1,57 @@
+// What a battle keeps loaded, and the sounds of the programs that have no folder.
+#include "sample/effects/folder.h"
+#include "sample/effects/sheets.h"
+
+namespace sample {
+
+using namespace sfx;
+
+void hit_marks(EffectFolder& folder) {
+    for (int mark = 0; mark < HIT_MARK_COUNT; mark++) {
+        std::vector<std::vector<SpritePiece>> frames;
+        for (int frame = 0; frame < SHEET_FRAMES; frame++) frames.push_back({piece(hit_mark_cell(mark, frame))});
+        folder.sprites("MARK" + std::to_string(mark), frames);
+    }
+}
+
+void barrier_flash(EffectFolder& folder) {
+    const auto quarter = [](const ColourRamp& colours, int sides) {
+        return shell({.radius = 720, .colours = colours, .gain = 0.85f, .sweep = 0.25f, .sides = sides});
+    };
+    folder.model("BARRIER", 50, quarter(CYAN, 2));
+    folder.model("MBARRIER", 50, quarter(VIOLET, 6));
+    folder.model("REFLECT", 25, stretched(quarter(LEAF, 1), {1, 1.3f, 1}));
+}
+
+// The glows grow to between 3.5 and 5.6 times their width here, and the column to 6 times its height.
+void casting_glow(EffectFolder& folder) {
+    const auto quarter = [](float radius, float height, float top, const ColourRamp& colours) {
+        return column(
+            {.radius = radius, .height = height, .inner = top, .colours = colours, .gain = 0.8f, .sweep = 0.25f});
+    };
+    folder.model("COLUMN", 25, quarter(130, 260, 150, FIRE));
+    folder.model("RIPPLE", 25, quarter(200, 330, 260, LEAF));
+    folder.model("INRUSH", 25, quarter(240, 380, 200, AZURE));
+    folder.sprites("SPARKLE", {{piece(CASTING_SPARKLE)}});
+}
+
+void built_in_sounds(EffectFolder& folder) {
+    folder.sound(6, sparkle(76, 1.5));  // the glitters
+    folder.sound(7, sparkle(79, 1.7));
+    folder.sound(8, sparkle(81, 1.9) + warble(57, 1.9));
+    folder.sound(31, wilt(84, 1.2) + later(0.6, sparkle(84, 1.2)));
+    folder.sound(69, sparkle(72, 2.2) + later(0.4, sparkle(84, 1.8)) + warble(60, 2.2));
+    folder.sound(91, splash(84, 1.5) + sparkle(74, 1.5));
+    folder.sound(92, whoosh(84, 1.1) + sparkle(86, 1.1));
+    folder.sound(358, wilt(76, 1.8));
+    folder.sound(382, sparkle(83, 1.4) + whoosh(90, 1.4));
+    folder.sound(139, zap(84, 0.4) + crackle(96, 1.3));              // the burst of sparks
+    folder.sound(286, wilt(91, 2.4));                                // falling glitter
+    folder.sound(93, warble(50, 2.2) + later(2, shatter(88, 1.6)));  // the screen ripples and breaks
+    folder.sound(163, whoosh(76, 3) + rise(60, 3));                  // the rainbow rings
+    folder.sound(611, thud(62, 0.18));                               // the creatures' steps
+    folder.sound(204, thud(40, 0.35));
+    folder.sound(454, whoosh(86, 0.2) + later(0.12, clang(78, 0.7)));  // the strider's blow
+}
+
+}  // namespace sample

@@ -1,0 +1,12 @@
+// The recipes of the limit breaks.
+#include "sample/effects/folder.h"
+
+namespace sample {
+
+std::vector<Recipe> limit_recipes() {
+    return {
+        // folder, recipe
+    };
+}
+
+}  // namespace sample

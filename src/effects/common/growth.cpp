@@ -1,0 +1,13 @@
+// The attacker grows to twice its size while its two friends fade away. All three stay so.
+#include "arena/fades.h"
+#include "effects/actor_tasks.h"
+#include "effects/kit/kit.h"
+
+void eff_limit56_start(const Cast& cast) {
+    eff_timeline(31, [](Frame) {});  // the battle waits for this
+    eff_actor_scale_start(cast.attacker, 256);
+    btl_shared_wait = BTL_FADE_FRAMES;
+    btl_sfx_play_centre(41);
+    for (int row : RowsOf{MEMBER_ROWS})
+        if (row != cast.attacker) btl_actor(row).requests.fade_out = true;
+}

@@ -1,0 +1,41 @@
+#include "effects/kit/trail.h"
+
+void Trail::add(Xyz a, Xyz b) {
+    if (std::ssize(edges_) >= length_) shorten();
+    edges_.push_back({a, b});
+}
+
+void Trail::shorten() {
+    if (!edges_.empty()) edges_.erase(edges_.begin());
+}
+
+void Trail::draw(const Pen& pen, Rgb head, Rgb tail, int b_share) const {
+    const int last = int(edges_.size()) - 1;
+    for (int i = 0; i < last; i++) {
+        const Rgb older = eff_mix(tail, head, i * PSX_ONE / last),
+                  newer = eff_mix(tail, head, (i + 1) * PSX_ONE / last);
+        pen.quad({edges_[i].a, older}, {edges_[i + 1].a, newer}, {edges_[i].b, older.scaled(b_share)},
+                 {edges_[i + 1].b, newer.scaled(b_share)});
+    }
+}
+
+void eff_draw_ribbon(std::span<const RibbonPoint> points, const Space& in, const Paint& paint) {
+    const MATRIX view = eff_view_matrix({.in = in});
+    const auto seen = [&](size_t i) { return mat_transform_row(view, points[i].at.floats()); };
+    const Pen pen({.in = in_camera()}, paint);
+    Corner left, middle, right;
+    for (size_t i = 0; i < points.size(); i++) {
+        const Vec3 here = seen(i), along = seen(std::min(i + 1, points.size() - 1)) - seen(i > 0 ? i - 1 : 0);
+        const Xyz aside = eff_with_length(eff_xyz(eff_cross(along, here * (1.0f / PSX_ONE))), points[i].half_width);
+        const Corner next = {eff_xyz(here), points[i].colour};
+        const Corner next_left = {.at = next.at - aside, .colour = 0, .alpha = 0};
+        const Corner next_right = {.at = next.at + aside, .colour = 0, .alpha = 0};
+        if (i > 0) {
+            pen.quad(left, middle, next_left, next);
+            pen.quad(middle, right, next, next_right);
+        }
+        left = next_left;
+        middle = next;
+        right = next_right;
+    }
+}
