@@ -42,6 +42,16 @@ void draw_small_text(Sheet& sheet, Point at, std::string_view text, Colour colou
     }
 }
 
+// With twice the pixels there is room for finer letters, and for air above and below them.
+void draw_heading(Sheet& sheet, Point at, std::string_view text, Colour colour) {
+    if (sheet.scale == 1) return draw_small_text(sheet, at, text, colour);
+    int x = at.x * sheet.scale;
+    for (char letter : text) {
+        for (int shift : {0, 1}) draw_glyph(sheet.picture, {x + shift, at.y * sheet.scale + 2}, letter - ' ', colour);
+        x += font_glyph(letter - ' ').width + 3;
+    }
+}
+
 // Their palette row's ink is blue, like the window behind them, so they have colours of their own.
 void draw_headings(Sheet& sheet) {
     struct Heading {
@@ -53,7 +63,7 @@ void draw_headings(Sheet& sheet) {
                                     {{112, 0}, "TIME"},   {{56, 8}, "WARDS"},     {{96, 8}, "WAIT", BRASS},
                                     {{128, 16}, "NAME"},  {{128, 24}, "STATUS"},  {{200, 24}, "LEVEL"},
                                     {{1, 22}, "MP", SKY}, {{14, 22}, "COST", SKY}};
-    for (const Heading& heading : HEADINGS) draw_small_text(sheet, heading.at, heading.text, heading.colour);
+    for (const Heading& heading : HEADINGS) draw_heading(sheet, heading.at, heading.text, heading.colour);
     for (int level = 1; level <= 4; level++)
         draw_rounded_glyph(sheet.picture, {(56 + 8 * level) * sheet.scale, 16 * sheet.scale}, '0' + level - ' ', BRASS,
                            sheet.scale);

@@ -51,8 +51,8 @@ void step_command_cursor(ListCursor& cursor) {
     const ListCursor before = cursor;
     win_list_step(cursor);
     const int down = cursor.row - before.row, across = cursor.column - before.column;
-    for (int i = 0; i < MOST_CELLS_SKIPPED && bmenu_command_at_cursor().id == NO_ENTRY; i++) {
-        cursor.row = (cursor.row + down + COMMAND_ROWS) % COMMAND_ROWS;
+    for (int i = 0; i < MOST_CELLS_SKIPPED && bmenu_command_at_cursor().id == NO_ABILITY; i++) {
+        cursor.row = (cursor.row + down + COMMANDS_OF_A_COLUMN) % COMMANDS_OF_A_COLUMN;
         cursor.column = (cursor.column + across + cursor.total_columns) % cursor.total_columns;
     }
 }
@@ -116,7 +116,7 @@ int bmenu_command_columns() {
 }
 
 const PartyCommand& bmenu_command_at_cursor() {
-    return bmenu_member_record().commands[command_cursor().column * COMMAND_ROWS + command_cursor().row];
+    return bmenu_member_record().commands[command_cursor().column * COMMANDS_OF_A_COLUMN + command_cursor().row];
 }
 
 bool bmenu_scatter_shown() { return btlmenu_frame & 0x40; }
@@ -138,7 +138,7 @@ void bmw_command_open() {
     window.area.width = window.panes[0].width = int16_t(at(menu_layout(), COMMAND_WIDTHS[columns - 1]));
 
     const ListCursor last = btlmenu_commands.cursor_memory ? command_cursor() : ListCursor();
-    ListCursor& cursor = command_cursor() = list_of_rows(COMMAND_ROWS);
+    ListCursor& cursor = command_cursor() = list_of_rows(COMMANDS_OF_A_COLUMN);
     cursor.visible_columns = cursor.total_columns = columns;
     cursor.column = std::min(last.column, columns - 1);
     cursor.row = last.row;
@@ -160,7 +160,7 @@ void bmw_command_update() {
                          btlmenu_windows[BMWIN_COMMAND].area.width - at(layout, 16));
     } else if (menu_key_repeat_only(BUTTON_CONFIRM)) {
         const PartyCommand& entry = bmenu_command_at_cursor();
-        if (bmenu_accept(entry.id != NO_ENTRY && !(entry.unplaced & ENTRY_DISABLED))) begin_command(entry);
+        if (bmenu_accept(entry.id != NO_ABILITY && !(entry.unplaced & ENTRY_DISABLED))) begin_command(entry);
     }
 }
 

@@ -4,9 +4,6 @@
 #include "state/party_battle_record.h"
 #include "ui/list_cursor.h"
 
-constexpr int COMMAND_ROWS = 4;
-constexpr uint8_t NO_ENTRY = 0xFF;  // as the id of a command or an ability
-
 // The player's two switches, which are saved with the game.
 constexpr uint8_t BATTLE_FLAG_MARKERS = 0x40;  // in VAR_BATTLE_FLAGS
 constexpr uint16_t OPTION_CAPTION = 0x4000;

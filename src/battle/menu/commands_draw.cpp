@@ -46,10 +46,10 @@ void draw_coin_pattern(const Layout& layout) {
 
 void bmenu_contents_command(const Layout& layout) {
     if (bmenu_wide_window_open()) return;
-    for (int cell = 0; cell < bmenu_command_columns() * COMMAND_ROWS; cell++) {
+    for (int cell = 0; cell < bmenu_command_columns() * COMMANDS_OF_A_COLUMN; cell++) {
         const PartyCommand& entry = bmenu_member_record().commands[cell];
-        const int column = cell / COMMAND_ROWS, row = cell % COMMAND_ROWS;
-        if (entry.id != NO_ENTRY)
+        const int column = cell / COMMANDS_OF_A_COLUMN, row = cell % COMMANDS_OF_A_COLUMN;
+        if (entry.id != NO_ABILITY)
             draw_command({layout, DEPTH_COMMANDS}, {156 + 88 * column + (column > 0 ? 16 : 0), 350 + 24 * row}, entry);
     }
 }

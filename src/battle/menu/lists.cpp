@@ -52,7 +52,7 @@ std::optional<ListEntry> limit_entry(int index) {
 std::optional<ListEntry> ability_entry(const ListKind& kind, int index) {
     if (index >= kind.columns * kind.rows) return std::nullopt;
     const PartyAbility& ability = bmenu_member_record().abilities[FIRST_ATTACK_OF_KIND[kind.texts] + index];
-    if (ability.id == NO_ENTRY) return std::nullopt;
+    if (ability.id == NO_ABILITY) return std::nullopt;
     return ListEntry{ability.id, ability.attack_flags, !(ability.state & ENTRY_DISABLED), 0, &ability};
 }
 

@@ -16,7 +16,6 @@ namespace {
 constexpr float DEPTH_LIST = 0.401f, DEPTH_LIMITS = 0.301f;
 constexpr WinRect SPRITE_HEADING_LEVEL = {200, 24, 26, 6};
 constexpr uint32_t LIMIT_GLOW = 0x90900000;
-constexpr int ENDLESS_USES = 0xFF;
 
 // Draws the names, and hands over each with its place. A list that scrolls shows one row more.
 void draw_entries(const MenuPen& pen, BattleMenuWindowId list, int left, int column_width, auto draw_more) {
@@ -41,7 +40,7 @@ void draw_scroll_bar(const MenuPen& pen, int x, int total_rows, int first_row) {
 void draw_costs(const MenuPen& pen, BattleMenuWindowId list) {
     auto place = [](int x, int y) { return WinPoint(528 + x, 348 + y); };
     auto uses = [&](int y, int count) {
-        if (count == ENDLESS_USES)
+        if (count == UNLIMITED_USES)
             pen.sprite(place(38, y), SPRITE_ENDLESS, INK_YELLOW);
         else
             pen.number(place(38, y), count, 2);
