@@ -14,6 +14,11 @@ constexpr int COINS_OF_A_POINT = 10, MOST_COINS = 600'000, MOST_HP_PAID_FOR = 10
 
 void cancel() { btl_act.script = SCRIPT_CANCELLED; }
 
+// Only an item that was chosen in the menu has been reserved.
+void use_up_item() {
+    if (btl_act.priority == PRIORITY_TURN) btl_item_release(btl_act.actor, btl_act.sub_id);
+}
+
 template <int FIRST>
 void step_attack_id() {
     btl_act.attack = FIRST + btl_act.sub_id;
@@ -23,7 +28,7 @@ void step_item_id() {
     if (btl_act.sub_id >= INVENTORY_FIRST_WEAPON) return cancel();
     btl_act.attack = btl_act.sub_id;
     btl_act.script = btl_act.targets & PARTY_SIDE ? SCRIPT_GIVE : SCRIPT_THROW;
-    btl_item_release(btl_act.actor, btl_act.sub_id);
+    use_up_item();
 }
 
 // The abilities above the limits' ids need no gauge: the scripts of transformed members use them.
@@ -64,7 +69,7 @@ void step_throw_load() {
     }
     int id = btl_act.sub_id;
     if (id < INVENTORY_FIRST_WEAPON || id >= INVENTORY_FIRST_ARMOUR) return cancel();
-    btl_item_release(btl_act.actor, id);
+    use_up_item();
 
     const WeaponRecord& weapon = kernel_weapon(id - INVENTORY_FIRST_WEAPON);
     btl_act.attack = btl_act.name_id = id;

@@ -55,6 +55,7 @@ void make_kernel() {
                               .status_bit = 0xFF,
                               .ap_growth = 1,
                               .accuracy = 100,
+                              .camera = 0xFFFF,
                               .stat_ids = {0xFF, 0xFF, 0xFF, 0xFF},
                               .special_flags = 0xFFFF});
     kernel_data.armours.fill({.defence_kind = 0xFF, .status_bit = 0xFF, .stat_ids = {0xFF, 0xFF, 0xFF, 0xFF}});
