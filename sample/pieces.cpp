@@ -1,5 +1,6 @@
 // All that the sample game is made of.
 #include "sample/content/battle/battlefield.h"
+#include "sample/content/battle/enemies.h"
 #include "sample/content/content.h"
 #include "sample/content/menu/menu_pictures.h"
 #include "sample/content/opening/movies.h"
@@ -28,6 +29,8 @@ Game make_game() {
         [](Game& game) { add_sounds(game, add_effect_folders(game)); },
 
         // The battle's rules
+        add_enemy_models,
+        add_series_table,
 
         // The world map
 

@@ -17,7 +17,7 @@ void put(Writer& out, const Effect& effect) {
 
 void put(Writer& out, const Attack& attack) {
     out.u8(attack.accuracy).u8(attack.impact_effect).u8(attack.hurt_reaction).u8(0);
-    out.u16(attack.mp_cost).u16(attack.impact_presentation).u16(attack.camera).u16(attack.camera);
+    out.u16(attack.mp_cost).u16(attack.impact_presentation).u16(attack.camera).u16(attack.camera_for_several);
     put(out, attack.effect);
 }
 
@@ -35,8 +35,8 @@ void put(Writer& out, const Weapon& weapon) {
     const auto& impacts = weapon.impact_presentations;
     out.u8(weapon.targets).u8(0).u8(weapon.formula).u8(0);
     out.u8(weapon.attack).u8(weapon.status_bit).u8(weapon.ap_growth).u8(weapon.critical_bonus);
-    out.u8(weapon.accuracy).fill(2).u8(impacts[0] >> 8 | impacts[1] >> 8 << 1 | impacts[2] >> 8 << 2);
-    out.u16(0xFFFF).u16(weapon.characters).u16(weapon.elements).u16(0);
+    out.u8(weapon.accuracy).u8(weapon.model).u8(0).u8(impacts[0] >> 8 | impacts[1] >> 8 << 1 | impacts[2] >> 8 << 2);
+    out.u16(weapon.camera).u16(weapon.characters).u16(weapon.elements).u16(0);
     put_bonus(out, weapon.bonus, 4);
     out.append(weapon.slots);
     for (int impact : impacts) out.u8(impact & 0xFF);
@@ -79,8 +79,7 @@ void put_orbs(Writer& out, const std::vector<uint32_t>& orbs, size_t slots) {
 }
 
 void put_character(Writer& out, int id, const Character& character) {
-    constexpr int LIMIT_LEVEL = 1;
-    out.u8(id).u8(character.level).append(character.stats).fill(6).u8(LIMIT_LEVEL).u8(0);
+    out.u8(id).u8(character.level).append(character.stats).fill(6).u8(character.limit_level).u8(0);
     out.append(encode_text(character.name, 12));
     out.u8(character.weapon).u8(character.armour).u8(character.accessory).u8(0);
     out.u8(character.flags).u8(0).u16(character.learned_limits).fill(8);
@@ -113,20 +112,15 @@ Bytes random_table() {
 Bytes encode_battle_tables(const Kernel& kernel) {
     constexpr size_t SCRIPT_AREA_SIZE = 2048;
     constexpr size_t SCENE_BLOCKS = 64;
-    constexpr int SPELLS_IN_LAYOUT = 54;
-    constexpr int SPELLS_IN_GROUP = 24;
 
     Writer out;
     out.append(encode_table(kernel.growth)).append(kernel.stat_gains).append(kernel.hp_gains).append(kernel.mp_gains);
     out.append(encode_table(kernel.curves));
-    out.fill(SCRIPT_AREA_SIZE, 0xFF);  // nobody has a script
+    out.append(encode_ai_area(kernel.character_minds, SCRIPT_AREA_SIZE));
     out.append(random_table());
     Bytes scene_index = kernel.first_scene_of_block;
     scene_index.resize(SCENE_BLOCKS, 0xFF);
-    out.append(scene_index);
-    for (int spell = 0; spell < SPELLS_IN_LAYOUT; spell++)
-        out.u8(spell / SPELLS_IN_GROUP << 5 | spell % SPELLS_IN_GROUP);
-    return out.bytes;
+    return out.append(scene_index).append(kernel.magic_layout).bytes;
 }
 
 }  // namespace

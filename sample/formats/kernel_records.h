@@ -1,6 +1,7 @@
 // Encoder of the tables in "kernel.bin". Zero is a trap in many of their fields, so a record starts out harmless.
 #pragma once
 
+#include "sample/formats/ai_script.h"
 #include "sample/formats/kernel.h"
 
 namespace sample {
@@ -37,6 +38,7 @@ struct Attack {
     int mp_cost = 0;
     int impact_presentation = 0xFFFF;
     int camera = 0xFFFF;
+    int camera_for_several = camera;
     Effect effect;
 };
 
@@ -61,6 +63,8 @@ struct Weapon {
     int ap_growth = 1;
     int critical_bonus = 0;
     int accuracy = 100;
+    int model = 0;  // among those of its bearer
+    int camera = 0xFFFF;
     int characters = 0;
     int elements = 0;
     StatBonus bonus;
@@ -131,6 +135,7 @@ struct Character {
     int armour = 0;
     int accessory = NONE;
     int flags = 0xFF;
+    int limit_level = 1;
     int learned_limits = 0;
     std::vector<uint32_t> weapon_orbs, armour_orbs;  // id + 256 * AP
 };
@@ -154,6 +159,8 @@ struct Kernel {
     std::array<Growth, 9> growth;
     std::array<uint8_t, 12> stat_gains{}, hp_gains{}, mp_gains{};
     std::array<Curve, 64> curves;
+    std::vector<AiMind> character_minds = std::vector<AiMind>(16);
+    std::array<uint8_t, 54> magic_layout{};  // 32 x the spell's group + its place there
     std::vector<uint8_t> first_scene_of_block = {0};
     NewGame new_game;
     std::array<Item, 128> items;

@@ -79,7 +79,7 @@ constexpr ActionEffect SLOT_STRIKES = with(deed(ONE_FOE), SLOTS);
 
 // Seven to a character, weakest first.
 constexpr ActionEffect TECHNIQUES[] = {
-    // 0: the sword
+    // 0
     deed(ONE_FOE, BLOW, 48),
     changing(deed(ONE_FOE, BLOW, 52), STATUS_NUMB),
     with(deed(ONE_FOE, BLOW, 56), THEN_THE_OTHERS, RICOCHET),
@@ -87,7 +87,7 @@ constexpr ActionEffect TECHNIQUES[] = {
     strikes(4, 24),
     with(deed(ALL_FOES, BLOW, 24), THEN_SAME_TARGETS, WHIRLWIND_FALL),
     strikes(15, 12),
-    // 7: the hammer
+    // 7
     deed(ONE_FOE, BLOW, 52),
     changing(deed(ONE_FOE, BLOW, 44), STATUS_HUSHED),
     deed(ALL_FOES, BLOW, 56),
@@ -95,7 +95,7 @@ constexpr ActionEffect TECHNIQUES[] = {
     deed(ALL_FOES, BLOW, 84),
     strikes(18, 8),
     strikes(10, 20),
-    // 14: the staff
+    // 14
     healing(SHARE_OF_MAXIMUM, 16),
     changing(deed(ALL_FOES), STATUS_HALTED | STATUS_HUSHED),
     changing(deed(ALL_FRIENDS), AILMENTS, SURELY_REMOVE),
@@ -103,7 +103,7 @@ constexpr ActionEffect TECHNIQUES[] = {
     with(deed(ALL_FRIENDS), FILL_GAUGES),
     with(healing(FULL_RECOVERY, 1), RAISE_FALLEN),
     with(changing(healing(SHARE_OF_MAXIMUM, 32), STATUS_UNTOUCHED), RAISE_FALLEN),
-    // 21: the gloves; the slots choose among the kernel's abilities
+    // 21: the slots choose among the kernel's abilities
     SLOT_STRIKES,
     SLOT_STRIKES,
     SLOT_STRIKES,
@@ -111,7 +111,7 @@ constexpr ActionEffect TECHNIQUES[] = {
     SLOT_STRIKES,
     SLOT_STRIKES,
     SLOT_STRIKES,
-    // 28: the pike
+    // 28
     deed(ONE_FOE, BLOW, 50),
     deed(ONE_FOE, SPELL, 56),
     deed(ONE_FOE, BLOW, 72),
@@ -119,7 +119,7 @@ constexpr ActionEffect TECHNIQUES[] = {
     strikes(6, 20),
     strikes(8, 18),
     strikes(18, 11),
-    // 35: the dagger
+    // 35
     deed(ONE_FOE, BLOW, 48),
     changing(deed(ALL_FRIENDS), STATUS_QUICK),
     deed(ONE_FOE, BLOW, 68),
@@ -127,16 +127,16 @@ constexpr ActionEffect TECHNIQUES[] = {
     changing(healing(SHARE_OF_MAXIMUM, 8), STATUS_BLOW_GUARD | STATUS_SPELL_GUARD),
     strikes(5, 30),
     deed(ALL_FOES, BLOW, 124),
-    // 42: the sling
+    // 42: games of chance
     deed(ONE_FOE, DICE, 1),
     with(deed(ALL_FOES), REELS),
     deed(SELF),
-    // 45: the bell, and the four shapes of its bearer
+    // 45: four shapes
     with(deed(SELF), TRANSFORM, 0),
     with(deed(SELF), TRANSFORM, 1),
     with(deed(SELF), TRANSFORM, 2),
     with(deed(SELF), TRANSFORM, 3),
-    // 49: the bow
+    // 49
     deed(ONE_FOE, BLOW, 50),
     deed(ONE_FOE, SPELL, 52),
     deed(ALL_FOES, BLOW, 54),

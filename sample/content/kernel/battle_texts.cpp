@@ -22,6 +22,43 @@ constexpr std::pair<int, const char*> TEXTS[] = {
     {37, "NEW ORB"},
     {43, "LV"},
     {44, "NEXT LEVEL"},
+    // The course of a battle
+    {5, "All friends"},
+    {6, "All foes"},
+    {8, "The party has fallen"},
+    {38, "{EA FF FF} has reached the limit!"},
+    {50, "They never saw you coming!"},
+    {51, "Ambushed from behind!"},
+    {52, "You have them surrounded!"},
+    {53, "Surrounded!"},
+    {54, "There is no way out"},
+    {81, "Luck is with {ED FF FF}!"},
+    {122, "{ED FF FF} gets in first!"},
+    // Thieving
+    {47, "Made off with {EB FF FF}!"},
+    {48, "Came away empty-handed"},
+    {49, "There is nothing to take"},
+    {82, "Got {EB FF FF} back"},
+    {83, "It took {EB FF FF}!"},
+    {84, "Got {EC FF FF} coins back"},
+    {85, "It took {EC FF FF} coins!"},
+    {86, "Whittled down to {EB FF FF}"},
+    // What comes of a command
+    {80, "That takes more than one"},
+    {87, "{ED FF FF} can't copy that"},
+    {88, "{ED FF FF} has nothing to echo"},
+    {89, "It won't be coaxed"},
+    {90, "{ED FF FF} {EF FF FF} does as it is told"},
+    {91, "Not enough MP"},
+    {92, "{ED FF FF} {EF FF FF} has run dry"},
+    {115, "Learned {EE FF FF}!"},
+    {119, "Out of reach"},
+    {121, "It won't come again today"},
+    // Study
+    {116, "{ED FF FF} {EF FF FF}  Level {EC FF FF}"},
+    {117, "HP {EC FF FF}/{EC FF FF}  MP {EC FF FF}/{EC FF FF}"},
+    {109, "Weak to {F0 FF FF}"},
+    {118, "It gives nothing away"},
     // What follows an enemy's name
     {113, " (back row)"},
     {114, "HP {EC FF FF}/{EC FF FF}"},
@@ -30,10 +67,18 @@ constexpr std::pair<int, const char*> TEXTS[] = {
     {126, "0A"},
 };
 
+// From text 93 on, by the elements' bits.
+constexpr int FIRST_ELEMENT = 93;
+constexpr const char* ELEMENTS[] = {"fire",  "frost", "lightning", "earth",     "venom", "weight",
+                                    "water", "wind",  "sunlight",  "healing",   "cuts",  "knocks",
+                                    "stabs", "shots", "noise",     "the unseen"};
+
 }  // namespace
 
 void add_battle_texts(Kernel& kernel) {
     for (auto [id, text] : TEXTS) add_text(kernel, BATTLE_TEXTS, id, text);
+    for (int bit = 0; bit < std::ssize(ELEMENTS); bit++)
+        add_text(kernel, BATTLE_TEXTS, FIRST_ELEMENT + bit, ELEMENTS[bit]);
 }
 
 }  // namespace sample

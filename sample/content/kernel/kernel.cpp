@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "sample/content/battle/enemies.h"
 #include "sample/content/content.h"
 #include "sample/font.h"
 
@@ -34,7 +35,12 @@ void describe(Kernel& kernel, Block block, int id, const std::string& name, cons
 
 Kernel make_kernel() {
     Kernel kernel;
-    add_things(kernel);
+    add_commands(kernel);
+    add_spells(kernel);
+    add_limits(kernel);
+    add_items(kernel);
+    add_equipment(kernel);
+    add_orbs(kernel);
     add_party(kernel);
     add_battle_texts(kernel);
     return kernel;
@@ -42,6 +48,9 @@ Kernel make_kernel() {
 
 void add_kernel(Game& game) {
     Kernel kernel = make_kernel();
+    SceneFile scenes = make_scene_file();
+    kernel.first_scene_of_block = scenes.first_scene_of_block;
+    game.files["data/battle/scene.bin"] = scenes.bytes;
     game.files["data/kernel/window.bin"] = encode_kernel_sections({{GLYPH_WIDTHS_SECTION, glyph_widths()}});
     game.files["data/kernel/kernel.bin"] = encode_kernel_sections(kernel_sections(kernel));
     game.files["data/kernel/kernel2.bin"] = encode_kernel_texts(kernel.texts);

@@ -26,6 +26,22 @@ constexpr Profile PROFILES[] = {
     {5, {1, 2, 4, 3, 2, 3}, 2, 4},  // Wick
 };
 
+// Maren's are the story's. Among them, the six who are not in it have all that orbs can give, for the yard. Each
+// support works on the orb that it shares a pair of slots with.
+struct Outfit {
+    CharacterId character;
+    std::vector<uint32_t> orbs;
+};
+const Outfit OUTFITS[] = {
+    {MAREN, {ORB_HEARTH, ORB_SPRING}},
+    {CORVIN, {ORB_ALL_SUMMONS, ORB_LEECH, mastered(ORB_LESSONS), ORB_FLURRY, ORB_HEARTH, ORB_VOLLEY}},
+    {PELL, {ORB_ALL_COMMANDS, ORB_HURL, mastered(ORB_FLURRY), ORB_LONG_ARM}},
+    {ODILE, {ORB_ALL_MAGIC, ORB_SPREAD, mastered(ORB_BREADTH), mastered(ORB_DEEP_WELL)}},
+    {HOLLIS, {ORB_GAMBLE, ORB_RETORT, mastered(ORB_PILFER), mastered(ORB_SWEEP), mastered(ORB_SHELTER), ORB_RIPOSTE}},
+    {JUNIA, {ORB_WINTER, ORB_ANSWER, ORB_HOURS, ORB_HEAD_START, ORB_DAWN, ORB_LAST_WORD, ORB_RUMMAGE, ORB_STUDY}},
+    {WICK, {ORB_ALL_MAGIC, ORB_FERVOUR, ORB_ALL_SUMMONS, ORB_SIPHON, ORB_DUET, ORB_CHORUS, mastered(ORB_DEEP_WELL)}},
+};
+
 void add_curves(Kernel& kernel) {
     for (int grade = 0; grade < GRADES; grade++) {
         kernel.curves[STAT_CURVES + grade] = {60 + 6 * grade, 8 + 2 * grade};
@@ -48,7 +64,9 @@ void add_character(Kernel& kernel, int id) {
     const Profile& profile = PROFILES[id];
     Growth& growth = kernel.growth[id];
     Character& character = kernel.new_game.characters[id];
-    character = {.name = CHARACTER_NAMES[id], .level = profile.level, .weapon = id, .armour = ARMOUR_QUILTED};
+    character.name = CHARACTER_NAMES[id];
+    character.level = profile.level;
+    character.weapon = FIRST_WEAPON_OF[id];
 
     for (size_t stat = 0; stat < profile.stats.size(); stat++) {
         growth.curves[stat] = STAT_CURVES + profile.stats[stat];
@@ -71,9 +89,7 @@ void add_party(Kernel& kernel) {
     for (int id = MAREN; id <= WICK; id++) add_character(kernel, id);
 
     NewGame& game = kernel.new_game;
-    kernel.growth[MAREN].limits[0] = FIRST_LIMIT;
-    game.characters[MAREN].learned_limits = 1;
-    game.characters[MAREN].weapon_orbs = {ORB_HEARTH, ORB_SPRING};
+    for (const Outfit& outfit : OUTFITS) game.characters[outfit.character].weapon_orbs = outfit.orbs;
     game.party = {MAREN, TOBRIK, ILSA};
     game.items = {{ITEM_SALVE, 5},
                   {ITEM_DEWDROP, 2},

@@ -1,0 +1,46 @@
+// The sample's enemies, and the battles that are made of them. The battles' numbers are in battles.h.
+#pragma once
+
+#include "sample/content/battle/battlefield.h"
+#include "sample/content/battle/battles.h"
+#include "sample/content/kernel/deeds.h"
+#include "sample/formats/scene.h"
+
+namespace sample {
+
+// They go on from the battlefield's monsters, whose ids are the numbers of their models. 12 is not free.
+enum EnemyId {
+    KILN_STRAWMAN = MONSTER_KINDS,
+    WET_STRAWMAN,
+    FOOTPAD,
+    TALLYMAN,
+    OLD_TEACHER,
+    YOUNG_TEACHER,
+    BARROW_HOUND,
+    FIRST_MUMMER = 13,
+};
+
+// An enemy and its looks: a monster's model or a character's, with the colours turned by so many degrees.
+struct Creature {
+    Enemy enemy;
+    int monster = NONE, character = NONE;
+    float hue = 0;
+};
+
+// Attack ids are the enemy's own from 256, and need differ only within a scene.
+constexpr int attack_id(int enemy, int index) { return 256 + 16 * enemy + index; }
+void add_blow(Enemy& enemy, const char* name, const deeds::Deed& deed, EnemyScript script = ENEMY_BLOW);
+void add_show(Enemy& enemy, const char* name, const deeds::Deed& deed, int program);
+
+// Script phrases. `index` counts the enemy's attacks.
+AiScript uses(const Enemy& enemy, const AiValue& index, const AiValue& targets);
+AiScript uses_all_in_turn(const Enemy& enemy);
+
+std::vector<Creature> creatures();  // enemies.cpp; with the mummers
+Creature mummer(int number);        // mummers.cpp
+
+SceneFile make_scene_file();  // formations.cpp; the kernel's piece writes it, since the kernel holds its index
+void add_enemy_models(Game& game);
+void add_series_table(Game& game);
+
+}  // namespace sample
