@@ -15,7 +15,7 @@ namespace {
 
 // Models that are drawn in ways of their own.
 constexpr int VERTEX_FADED_MODEL = 33, SHADOWLESS_MODEL = 101, GHOST_MODEL = 158;
-constexpr int LIVING_WEAPON_OWNER = 0, LIVING_WEAPON = 15;  // it pales as its owner's HP run low
+constexpr int LIVING_WEAPON_OWNER = 0, LIVING_WEAPON = 15;  // it turns blue as its owner's HP run low
 
 // Above the ground, by whether that has a depth.
 constexpr float SHADOW_HEIGHT = -4, RAISED_SHADOW_HEIGHT = -10;

@@ -47,7 +47,6 @@ void btl_screen_begin(EngineContext& ctx) {
                        float(ctx.viewport_height), ctx);
     choose_layout();
     btl_projection_distance = BTL_PROJECTION_DISTANCE;
-    psx_set_geom_screen(btl_projection_distance);
     btl_effects_run = true;
 }
 
@@ -62,20 +61,20 @@ bool btl_frame_begin(EngineContext& ctx) {
     gfx_frame_pools_reset(ctx);
     if (!btl_paused) btl_scene_resources_tick();
 
+    // The view is the upper part of a picture that is as high as the whole layout. Direct3D takes up the projection
+    // when the scene begins, so that has to be right by then.
+    psx_set_projection_offset(btl_screen.shift_x, btl_screen.shift_y);
+    ctx.aspect_height = float(btl_screen.height);
+    psx_set_geom_screen(btl_projection_distance);
     set_viewport(btl_screen.height, ctx);
     gfx_set_background_color({.alpha = 1}, ctx);
     gfx_clear(true, true, true, ctx);
     if (!gfx_begin_scene(RenderPass::Scene3d, ctx)) return false;
-
-    // The view is the upper part of a picture that is as high as the whole layout.
-    psx_set_projection_offset(btl_screen.shift_x, btl_screen.shift_y);
-    ctx.aspect_height = float(btl_screen.height);
     set_viewport(btl_screen.view_height, ctx);
     return true;
 }
 
 void btl_step_end() {
-    psx_set_geom_screen(btl_projection_distance);
     btl_frame_tick++;
     for (BattleActor& actor : btl_actors) actor.screen_position = actor.next_screen_position;
 }

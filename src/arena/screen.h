@@ -28,7 +28,7 @@ inline int btl_pixel_scale = 1;    // pixels to a unit of the 320x240 layout
 constexpr int BTL_VIEW_WIDTH = 320, BTL_VIEW_HEIGHT = 166;  // in those units
 
 constexpr int BTL_PROJECTION_DISTANCE = 512;
-inline int btl_projection_distance = BTL_PROJECTION_DISTANCE;  // an effect may zoom with it
+inline int btl_projection_distance = BTL_PROJECTION_DISTANCE;  // an effect may zoom, from the next frame on
 
 inline bool btl_effects_run = true;  // off in a pause: everything is drawn, but nothing advances
 inline uint8_t btl_frame_tick = 0;   // counts the logic steps
@@ -44,7 +44,7 @@ void btl_screen_end(EngineContext& ctx);
 // Builds the stage copies that were asked for, empties the frame's pools, clears the screen and opens the view.
 // False: there is no scene to draw into, and the frame is left out.
 bool btl_frame_begin(EngineContext& ctx);
-// After each logic step: takes up the projection distance, counts the step, publishes the actors' screen positions.
+// After each logic step: counts it, and publishes the actors' screen positions.
 void btl_step_end();
 // All that the step has queued, and the blended actors. Then the camera's matrix is renewed, for the next frame, and
 // the viewport is the whole layout again.

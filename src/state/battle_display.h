@@ -37,4 +37,4 @@ inline std::array<uint8_t, 7> btl_slots_result{};
 
 // From the battle menu.
 inline RowMask btl_turn_marker_rows = 0;        // whose command is being chosen: a member, and an enemy that he steers
-inline uint16_t bmenu_char0_hp_share = 0xFFFF;  // of character 0's full HP; one of his weapons pales with it
+inline uint16_t bmenu_char0_hp_share = 0xFFFF;  // of character 0's full HP; one of his weapons changes colour with it
