@@ -101,9 +101,9 @@ void turn_hue(BattleModel& model, float degrees) {
         for (Colour& pixel : texture.pixels) pixel = hue_turned(pixel, degrees);
 }
 
-void add_rock(MeshGroup& group, Point3 centre, Point3 radii, int seed, Colour colour, Colour top, int sides) {
+void add_rock(MeshGroup& group, Point3 centre, Point3 radii, int seed, Colour colour, Colour top) {
     MeshGroup ball;
-    add_ball(ball, {}, radii, sides, colour);
+    add_ball(ball, {}, radii, 7, colour);
     Dice dice = {seed};
     for (MeshVertex& vertex : ball.vertices) vertex.position = vertex.position * dice.between(0.84f, 1.12f);
     for (const auto& [a, b, c] : ball.triangles) {

@@ -29,7 +29,7 @@ Colour hue_turned(Colour colour, float degrees);
 void turn_hue(BattleModel& model, float degrees);
 
 // A ball with flat faces and dents that `seed` chooses. The faces that look up get the colour `top`.
-void add_rock(MeshGroup& group, Point3 centre, Point3 radii, int seed, Colour colour, Colour top, int sides = 7);
+void add_rock(MeshGroup& group, Point3 centre, Point3 radii, int seed, Colour colour, Colour top);
 
 // Two limbs without shape, so that the joint of the one called `name` lies at `place` and goes along with `parent`.
 void add_mark(Figure& figure, const std::string& name, const std::string& parent, Point3 place);

@@ -1,5 +1,6 @@
 // The view is narrow, and its focus lies low in the picture: shots stand well back and look at the feet. All keep to
-// the side of +x, where the home view is, so that left and right never change places.
+// the side of +x, where the home view is, so that left and right never change places. They look at a row
+// from a corner, since from its end those who stand in it hide each other.
 #include "sample/content/battle/cameras.h"
 
 #include "sample/content/battle/battlefield.h"
@@ -22,8 +23,6 @@ struct Field {
 // Offsets are written for a party at +z.
 Point3 on(const Field& field, Point3 offset) { return {offset.x, offset.y, offset.z * field.towards_party}; }
 
-Bytes focus_glides_to_target(int frames) { return FocusScript().from_view().move(ON_TARGET, {}, frames).stop(); }
-
 Bytes focus_passes_to_target(int wait, int frames) {
     return FocusScript().place(ON_ATTACKER, {}).wait(wait).move(ON_TARGET, {}, frames).stop();
 }
@@ -39,50 +38,60 @@ CameraShot closing_in(Point3 at_target, int wait, int frames) {
             FocusScript().from_view().wait(wait).move(ON_TARGET, {}, frames).stop()};
 }
 
+// It ends at the target also when the attacker stays where it is.
 CameraShot running_along(Point3 beside) {
-    return {PositionScript().follow(ON_ATTACKER, beside, BLOW_ARRIVES).stop(),
-            FocusScript().follow(ON_ATTACKER, {}, BLOW_ARRIVES).wait(BLOW_ARRIVES).move(ON_TARGET, {}, 8).stop()};
+    return {
+        PositionScript().follow(ON_ATTACKER, beside, BLOW_ARRIVES).wait(BLOW_ARRIVES).move(ON_TARGET, beside, 6).stop(),
+        FocusScript().follow(ON_ATTACKER, {}, BLOW_ARRIVES).wait(BLOW_ARRIVES).move(ON_TARGET, {}, 6).stop()};
 }
 
-// Round the attacker, by so many 4096ths of a turn a frame, and on to the target.
+// Round the front of the attacker, by so many 4096ths of a turn a frame, and on to the target.
 CameraShot circling(const Field& field, int step, int frames, Point3 at_target) {
-    const int turn = step * int(field.towards_party);
-    PositionScript position = PositionScript().place(ON_ATTACKER, {6500, -600, 0});
-    position.orbit(EAST + turn * frames * 2 / 3, -turn, 6000, 40, -35, frames).wait(frames);
+    constexpr int LAST_ANGLE = 340;  // ahead of the row's end
+    const int turn = int(field.towards_party);
+    PositionScript position = PositionScript().place(ON_ATTACKER, {6000, -1700, 0});
+    position.orbit(EAST + turn * (LAST_ANGLE + step * frames), -turn * step, 6000, 16, 15, frames).wait(frames);
     return {position.move(ON_TARGET, at_target, 8).stop(), focus_passes_to_target(frames, 8)};
 }
 
-CameraShots blows(const Field& field) {
-    return {closing_in(on(field, {6600, -1500, 1800}), 0, BLOW_ARRIVES + 2),
-            running_along(on(field, {6800, -1200, -900})),
-            handing_over(on(field, {4800, -1900, 4600}), 1, on(field, {5600, -1900, 4200}), BLOW_ARRIVES)};
+// Offsets to the two corners: the one that sees the party's faces, and the one that sees the enemies'.
+Point3 from_the_front(const Field& field, float distance, float height) {
+    return on(field, {0.78f * distance, -height, -0.62f * distance});
+}
+Point3 from_behind(const Field& field, float distance, float height) {
+    return on(field, {0.76f * distance, -height, 0.65f * distance});
 }
 
-CameraShots spells(const Field& field, Point3 at_target) {
-    const Point3 from_above = {0.85f * at_target.x, 1.4f * at_target.y, 1.2f * at_target.z};
-    return {handing_over(on(field, {5600, -900, -2800}), SPELL_LEAVES, on(field, at_target), 7),
-            circling(field, 26, SPELL_LEAVES, on(field, from_above)),
-            closing_in(on(field, {at_target.x, at_target.y, -0.3f * at_target.z}), SPELL_LEAVES - 7, 14)};
+CameraShots blows(const Field& field) {
+    return {closing_in(from_behind(field, 7000, 1700), 0, BLOW_ARRIVES + 2),
+            running_along(from_the_front(field, 7400, 2300)),
+            handing_over(from_behind(field, 6400, 1300), 1, from_behind(field, 7200, 2700), BLOW_ARRIVES)};
+}
+
+CameraShots spells(const Field& field, float distance) {
+    return {
+        handing_over(from_the_front(field, 6200, 900), SPELL_LEAVES, from_behind(field, distance, 0.26f * distance), 7),
+        circling(field, 16, SPELL_LEAVES, from_the_front(field, distance, 0.34f * distance)),
+        closing_in(from_behind(field, distance, 0.38f * distance), SPELL_LEAVES - 7, 14)};
 }
 
 CameraShots items(const Field& field) {
-    return {handing_over(on(field, {6000, -1100, -2200}), ITEM_LEAVES, on(field, {6800, -1900, -1200}), 7),
-            closing_in(on(field, {6800, -1700, 1500}), 2, 12),
-            circling(field, 22, ITEM_LEAVES, on(field, {6500, -2400, 800}))};
+    return {handing_over(from_the_front(field, 6400, 1100), ITEM_LEAVES, from_the_front(field, 7600, 1900), 7),
+            closing_in(from_behind(field, 7400, 1900), 2, 12),
+            circling(field, 30, ITEM_LEAVES, from_the_front(field, 7200, 2500))};
 }
 
 CameraShots monster_attacks(const Field& field) {
-    return {CameraShot{PositionScript().from_view().move(ON_TARGET, on(field, {8200, -2300, 1800}), 12).stop(),
-                       focus_glides_to_target(12)},
-            handing_over(on(field, {6200, -1000, 3000}), 4, on(field, {7800, -2000, -1800}), 8),
-            running_along(on(field, {7400, -1500, 1500}))};
+    return {closing_in(from_behind(field, 8400, 2200), 0, 12),
+            handing_over(from_behind(field, 6800, 1200), 4, from_the_front(field, 8200, 2600), 8),
+            running_along(from_behind(field, 7800, 1900))};
 }
 
 CameraShots limits(const Field& field) {
-    const Point3 wide = on(field, {8600, -2400, 2600});
-    return {circling(field, 20, LIMIT_LEAVES, wide),
-            handing_over(on(field, {6400, -300, -3000}), LIMIT_LEAVES, wide, 6),
-            handing_over(on(field, {5200, -2600, 4400}), LIMIT_LEAVES - 8, on(field, {8800, -1700, -1200}), 14)};
+    const Point3 wide = from_behind(field, 8800, 2400);
+    return {circling(field, 8, LIMIT_LEAVES, wide),
+            handing_over(from_the_front(field, 7200, 1500), LIMIT_LEAVES, wide, 6),
+            handing_over(from_behind(field, 7000, 2600), LIMIT_LEAVES - 8, from_the_front(field, 8800, 2500), 14)};
 }
 
 // Who struck last is of no use here, so these go by where the party stands.
@@ -105,9 +114,9 @@ CameraShots victories(const Field& field) {
 
 Bytes camera_file(const Field& field) {
     // In the order of CameraSelector.
-    return encode_camera_file({blows(field), spells(field, {6800, -1900, 2400}), spells(field, {8600, -2900, 2600}),
-                               items(field), monster_attacks(field), limits(field)},
-                              victories(field));
+    return encode_camera_file(
+        {blows(field), spells(field, 7400), spells(field, 9200), items(field), monster_attacks(field), limits(field)},
+        victories(field));
 }
 
 }  // namespace

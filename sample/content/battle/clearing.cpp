@@ -73,7 +73,7 @@ Picture far_wood_picture() {
 
 void add_leaves(MeshGroup& group, Dice& dice, Point3 centre, float radius, Colour colour) {
     const Colour own = mix(colour, rgb(0x204838), dice.between(0, 0.35f));
-    add_rock(group, centre, {radius, 0.72f * radius, radius}, dice.throws, own, mix(own, rgb(0xE8E070), 0.25f), 6);
+    add_rock(group, centre, {radius, 0.72f * radius, radius}, dice.throws, own, mix(own, rgb(0xE8E070), 0.25f));
 }
 
 MeshGroup tree(Dice& dice, Point3 foot, int kind) {
@@ -99,7 +99,7 @@ std::vector<MeshGroup> trees() {
         const Point3 foot = round_the_stage(angle, TALL_THINGS_RADIUS + dice.between(400, 900) + 800.f * float(i % 2));
         if (std::hypot(foot.x - WIDE_VIEW.eye.x, foot.z - WIDE_VIEW.eye.z) > 3000)
             things.push_back(tree(dice, foot, i % 5));
-        add_leaves(things.emplace_back(), dice, round_the_stage(angle + 5, dice.between(12000, 13300), -200),
+        add_leaves(things.emplace_back(), dice, round_the_stage(angle + 5, dice.between(12000, 13300), -130),
                    dice.between(550, 900), i % 7 == 3 ? MAPLE : THICKET);
     }
     return things;
@@ -149,7 +149,7 @@ std::vector<MeshGroup> undergrowth() {
     for (int i = 0; i < 9; i++) things.push_back(toadstools(dice, scattered(dice, 4800, 9500)));
     for (int i = 0; i < 16; i++) {
         const Point3 place = scattered(dice, 5500, 11500);
-        add_rock(things.emplace_back(), place, Point3{1, 0.7f, 0.85f} * dice.between(180, 480), i, ROCK, MOSS, 6);
+        add_rock(things.emplace_back(), place, Point3{1, 0.7f, 0.85f} * dice.between(180, 480), i, ROCK, MOSS);
     }
     return things;
 }
@@ -159,7 +159,7 @@ std::vector<MeshGroup> undergrowth() {
 BattleStage clearing_stage() {
     BattleStage stage = {.kind = 1, .textures = {far_wood_picture()}};
     stage.parts = {ground_mesh({grass, trodden, tree_shade}, stage.textures),
-                   {{backdrop(0, STAGE_RADIUS, WOOD_HEIGHT, 12), sky_dome(WOOD_HEIGHT, sky_at)}},
+                   {{backdrop(0, WOOD_HEIGHT, 12), sky_dome(WOOD_HEIGHT, sky_at)}},
                    scenery_mesh(trees(), MIST, 0.35f),
                    scenery_mesh(undergrowth(), rgb(0x284C48), 0.7f)};
     return stage;

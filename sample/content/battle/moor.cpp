@@ -6,7 +6,7 @@ namespace sample {
 namespace {
 
 constexpr Colour HAZE = rgb(0x788898), OVERCAST = rgb(0x404C64), BRIGHT_CLOUD = rgb(0xB8C4CC);
-constexpr Colour HEATHER = rgb(0x84588C), SEDGE = rgb(0x8C8858), GRANITE = rgb(0x8890A0), LICHEN = rgb(0x98A478);
+constexpr Colour HEATHER = rgb(0x88648C), SEDGE = rgb(0x8C8858), GRANITE = rgb(0x8890A0), LICHEN = rgb(0x98A478);
 constexpr float CLOUD_BANK_HEIGHT = 6000;
 
 // ---- The ground
@@ -15,7 +15,7 @@ Colour heath(float x, float z) {
     const float fine = ground_noise(x, z, 128), clumps = ground_noise(x, z, 32);
     Colour colour = mix(rgb(0x445438), SEDGE, 0.5f * ground_noise(x, z, 8) + 0.3f * clumps + 0.2f * fine);
     const float bloom = 0.6f * ground_noise(x + 1000, z, 4) + 0.4f * ground_noise(x, z + 750, 16);
-    colour = mix(colour, mix(rgb(0x4C3858), HEATHER, fine), ramp(0.52f, 0.66f, bloom + 0.2f * (clumps - 0.5f)));
+    colour = mix(colour, mix(rgb(0x504058), HEATHER, fine), ramp(0.52f, 0.66f, bloom + 0.2f * (clumps - 0.5f)));
     return mix(colour, rgb(0x303830), 0.35f * ramp(0.35f, 0.05f, fine));
 }
 
@@ -25,8 +25,8 @@ Colour peat(Colour heather, float x, float z) {
     Colour colour =
         mix(rgb(0x585440), rgb(0x7C7858), 0.6f * rough_noise(x / 400, z / 400) + 0.4f * noise(x / 45, z / 45));
     const float wet = rough_noise(x / 900 + 3, z / 900 + 11) - 0.5f * ramp(0.7f, 1, out);
-    colour = mix(colour, rgb(0x383830), ramp(0.54f, 0.64f, wet));
-    colour = mix(colour, mix(rgb(0x64788C), rgb(0x98ACBC), noise(x / 300, z / 120)), ramp(0.64f, 0.67f, wet));
+    colour = mix(colour, rgb(0x505448), ramp(0.45f, 0.62f, wet));
+    colour = mix(colour, mix(rgb(0x64747C), rgb(0x8C9CAC), ramp(0.6f, 0.8f, wet)), ramp(0.6f, 0.64f, wet));
     return mix(colour, heather, ramp(0.75f, 1.02f, out));
 }
 
@@ -45,7 +45,10 @@ Picture cloud_bank() {
             const float billows = 0.55f * noise(across * 4, up * 7, 4) + 0.3f * noise(across * 16, up * 20, 16) +
                                   0.15f * noise(across * 32, up * 50, 32);
             const Colour cloud = mix(BRIGHT_CLOUD, OVERCAST, ramp(0.25f, 1.15f, 0.75f * billows + 0.8f * up));
-            picture.set(x, y, mix(cloud, OVERCAST, ramp(0.75f, 0.98f, up)));
+            const float slant = across + 0.08f * up;
+            const float shower =
+                ramp(0.4f, 0.8f, noise(slant * 4, 3, 4)) * (0.4f + 0.6f * noise(slant * 128, up * 3, 128));
+            picture.set(x, y, mix(cloud, OVERCAST, std::max(ramp(0.75f, 0.98f, up), 0.45f * shower)));
         }
     }
     return picture;
@@ -118,9 +121,9 @@ std::vector<MeshGroup> stones_and_heather() {
         const Point3 place = scattered(dice, 4200, 11500);
         const Point3 radii = Point3{1, 0.6f, 1} * dice.between(170, 400);
         if (i % 3 == 0)
-            add_rock(things.emplace_back(), place, radii, i, GRANITE, LICHEN, 5);
+            add_rock(things.emplace_back(), place, radii, i, GRANITE, LICHEN);
         else
-            add_rock(things.emplace_back(), place, radii, i, rgb(0x605070), HEATHER, 5);
+            add_rock(things.emplace_back(), place, radii, i, rgb(0x605070), HEATHER);
     }
     for (int i = 0; i < 110; i++) {
         const Point3 foot = scattered(dice, 3500, 11500);
@@ -135,10 +138,10 @@ BattleStage moor_stage() {
     BattleStage stage = {.kind = 3, .textures = {cloud_bank()}};
     // The last three parts turn, each faster than the one before.
     stage.parts = {ground_mesh({heath, peat, cloud_shade}, stage.textures),
-                   {{sky_dome(CLOUD_BANK_HEIGHT - 600, [](float) { return OVERCAST; })}},
+                   {{sky_dome(CLOUD_BANK_HEIGHT, [](float) { return OVERCAST; })}},
                    {{hills(1, 13750, 1150, HAZE), hills(2, 13200, 600, rgb(0x58646C))}},
                    scenery_mesh(stones_and_heather(), HAZE, 0.3f),
-                   {{backdrop(0, STAGE_RADIUS - 150, CLOUD_BANK_HEIGHT, 6)}},
+                   {{backdrop(0, CLOUD_BANK_HEIGHT, 6)}},
                    scud(1, 13550, 2900),
                    scud(2, 13300, 1600)};
     return stage;

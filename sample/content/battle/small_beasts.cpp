@@ -94,8 +94,8 @@ Figure moth_figure() {
 Pose moth_pose(float beat, float pitch, Point3 shift = {}, float sting = 0) {
     Pose pose = {
         .turns = {{"tail", {-6 * beat - sting, 0, 0}}}, .lift = -35 * beat, .shift = shift, .tilt = {pitch - 14, 0, 0}};
-    turn_pair(pose, "wing", {0, 0, -34 - 36 * beat});
-    turn_pair(pose, "vane", {0, 0, -24 - 30 * beat});
+    turn_pair(pose, "wing", {0, 0, -44 - 30 * beat});
+    turn_pair(pose, "vane", {0, 0, -32 - 26 * beat});
     return pose;
 }
 

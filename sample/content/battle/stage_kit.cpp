@@ -8,6 +8,7 @@ namespace {
 constexpr int TEXTURE_SIDE = 256;
 constexpr int SQUARE = 1000, SQUARES_A_PERIOD = int(GROUND_PERIOD) / SQUARE;
 constexpr int WALL_SIDES = 48;
+constexpr Point3 LOWEST_CAMERA = {5000, 0, 8000};  // one entrance begins in the grass
 constexpr Point3 SUN_ON_STAGE = {0.62f, -0.72f, 0.3f};
 
 // The first and the last texel lie on the edges, so that neighbours meet in the same colour whatever the filter.
@@ -59,6 +60,24 @@ void add_wall_face(MeshGroup& group, int side, Hoop upper, Hoop lower) {
              0xFFFFFFFF);
 }
 
+// On most stages the ground hides nothing, so what is sunk into it would seem to float.
+void cut_at_the_ground(MeshGroup& thing) {
+    MeshGroup cut;
+    std::map<uint16_t, uint16_t> kept;
+    for (auto triangle : thing.triangles) {
+        if (std::ranges::all_of(triangle, [&](uint16_t corner) { return thing.vertices[corner].position.y >= 0; }))
+            continue;
+        for (uint16_t& corner : triangle) {
+            auto [place, is_new] = kept.try_emplace(corner, cut.vertices.size());
+            if (is_new) cut.vertices.push_back(thing.vertices[corner]);
+            corner = place->second;
+        }
+        cut.triangles.push_back(triangle);
+    }
+    for (MeshVertex& vertex : cut.vertices) vertex.position.y = std::min(vertex.position.y, 0.0f);
+    thing = cut;
+}
+
 }  // namespace
 
 Point3 round_the_stage(float degrees, float radius, float y) {
@@ -69,7 +88,8 @@ Point3 scattered(Dice& dice, float least_radius, float most_radius) {
     for (;;) {
         const float angle = dice.between(0, 360);
         const Point3 place = round_the_stage(angle, dice.between(least_radius, most_radius));
-        if (std::abs(place.x) > 3200 || std::abs(place.z) > 6200) return place;
+        const bool in_the_fight = std::abs(place.x) < 3200 && std::abs(place.z) < 6200;
+        if (!in_the_fight && length(place - LOWEST_CAMERA) > 2000) return place;
     }
 }
 
@@ -98,7 +118,7 @@ Mesh ground_mesh(const Ground& ground, std::vector<Picture>& textures) {
     return {squares};
 }
 
-MeshGroup sky_dome(float lowest_height, const std::function<Colour(float height)>& colour) {
+MeshGroup sky_dome(float backdrop_height, const std::function<Colour(float height)>& colour) {
     const Hoop hoops[] = {
         {STAGE_RADIUS, lowest_height}, {STAGE_RADIUS, 6000}, {12500, 9000}, {9000, 12000}, {4500, 13600}, {0, 14000}};
     MeshGroup group;
@@ -140,6 +160,7 @@ void add_tuft(MeshGroup& group, Dice& dice, Point3 foot, float height, Colour ro
 }
 
 Mesh scenery_mesh(std::vector<MeshGroup> things, Colour haze, float most_haze) {
+    for (MeshGroup& thing : things) cut_at_the_ground(thing);
     bake_light(things, SUN_ON_STAGE);
     for (MeshGroup& group : things) {
         for (MeshVertex& vertex : group.vertices) {

@@ -12,7 +12,7 @@ constexpr float TALL_THINGS_RADIUS = 11500;  // cameras stay inside, but for the
 // Angle 0 lies at +z, 90 degrees at +x.
 Point3 round_the_stage(float degrees, float radius, float y = 0);
 
-// Anywhere on the ground between two circles where nobody ever stands.
+// Anywhere on the ground between two circles where nobody ever stands, and no camera.
 Point3 scattered(Dice& dice, float least_radius, float most_radius);
 
 // The pattern of the ground repeats after GROUND_PERIOD; the middle, twice as wide, is painted over.
@@ -28,15 +28,17 @@ struct Ground {
 // Small squares, because one driver drops what reaches behind the eye and two know no perspective in a texture.
 Mesh ground_mesh(const Ground& ground, std::vector<Picture>& textures);
 
-// Seen from within. It ends at the ground's edge, since on most stages it would be drawn over the ground.
-MeshGroup sky_dome(float lowest_height, const std::function<Colour(float height)>& colour);
+// What is above a backdrop of that height, seen from within.
+MeshGroup sky_dome(float backdrop_height, const std::function<Colour(float height)>& colour);
 
-// A picture `repeats` times round the stage, standing on the ground.
-MeshGroup backdrop(int texture, float radius, float height, int repeats);
+// A picture `repeats` times round the stage, at the ground's edge. It ends there, since most stages would draw it over
+// the ground.
+MeshGroup backdrop(int texture, float height, int repeats);
 
 void add_tuft(MeshGroup& group, Dice& dice, Point3 foot, float height, Colour root, Colour tip);
 
-// Lights the things, lets them fade into the haze towards the rim, and packs them into groups.
+// Cuts plain things off at the ground, lights them, lets them fade into the haze towards the rim, and packs them into
+// groups.
 Mesh scenery_mesh(std::vector<MeshGroup> things, Colour haze, float most_haze);
 
 }  // namespace sample

@@ -166,7 +166,7 @@ Beast strawman() {
 }
 
 Beast barrow_warden() {
-    return {.figure = warden_figure(),
+    return {.figure = scaled(warden_figure(), 0.88f),
             .standing_frames = 32,
             .standing =
                 [](float phase) {
@@ -187,8 +187,8 @@ Beast barrow_warden() {
             .wound_up = warden_pose(-14, {-125, 0, 8}, -45),
             .struck = warden_pose(42, {-72, 0, 20}, -8, {0, 40, -150}),
             .rearing = warden_pose(-16, {-30, 0, -70}, -70),
-            .header = {.death_type = 17, .size = 750, .shadow_width = 11500, .shadow_depth = 8200, .camera_scale = 330},
-            .manner = {.reach = 1150, .sound = SOUND_SWING, .shakes_ground = true}};
+            .header = {.death_type = 17, .size = 660, .shadow_width = 10000, .shadow_depth = 7200, .camera_scale = 330},
+            .manner = {.reach = 1000, .sound = SOUND_SWING, .shakes_ground = true}};
 }
 
 }  // namespace sample

@@ -1,0 +1,281 @@
+// How the sample's battlefield looks. Each test checks what can be counted, and saves a sheet in pictures/looks.
+#include <gtest/gtest.h>
+
+#include "arena/action.h"
+#include "arena/camera/view.h"
+#include "arena/fades.h"
+#include "arena/files/model.h"
+#include "arena/overlays.h"
+#include "arena/screen.h"
+#include "arena/stage_motion.h"
+#include "sample/content/battle/battlefield.h"
+#include "sample/content/battle/moves.h"
+#include "state/battle_rows.h"
+#include "tests/arena/fixture/battlefield.h"
+#include "tests/support/png.h"
+
+namespace {
+
+constexpr int FIRST_FOE = 4;
+constexpr std::array<int, 3> NOBODY = {NO_MEMBER, NO_MEMBER, NO_MEMBER};
+constexpr DriverType DRIVERS[] = {DriverType::Direct3D, DriverType::Software, DriverType::OpenGL};
+
+using Pictures = std::vector<VideoPicture>;
+
+VideoPicture cut_out(const VideoPicture& picture, int left, int top, int width, int height) {
+    VideoPicture part = {width, height};
+    for (int y = top; y < top + height; y++) {
+        auto row = picture.pixels.begin() + y * picture.width + left;
+        part.pixels.insert(part.pixels.end(), row, row + width);
+    }
+    return part;
+}
+
+// The next frame, without the menu's place below it.
+VideoPicture next_view(Battlefield& field) {
+    return cut_out(field.next_picture(), btl_screen.x, btl_screen.y, btl_screen.width, btl_screen.view_height);
+}
+
+// Every cell is as large as the first picture.
+void save_sheet(const std::string& name, const Pictures& pictures, int columns) {
+    const int width = pictures[0].width, height = pictures[0].height;
+    const int rows = (int(pictures.size()) + columns - 1) / columns;
+    std::vector<uint16_t> sheet(size_t(columns * width) * rows * height);
+    for (int i = 0; const VideoPicture& picture : pictures) {
+        for (int y = 0; y < picture.height; y++)
+            std::copy_n(&picture.pixels[y * picture.width], picture.width,
+                        &sheet[((i / columns * height + y) * columns + i % columns) * width]);
+        i++;
+    }
+    save_picture("looks/" + name, columns * width, rows * height, sheet);
+}
+
+// Only the very middle of a shadow is as black as the cleared screen.
+int holes(const VideoPicture& view) { return int(std::ranges::count(view.pixels, 0)); }
+
+int differences(const VideoPicture& a, const VideoPicture& b) {
+    int count = 0;
+    for (size_t i = 0; i < a.pixels.size(); i++) count += a.pixels[i] != b.pixels[i];
+    return count;
+}
+
+bool in_view(PsxPoint point) {
+    return point.x >= btl_screen.x && point.x <= btl_screen.right && point.y >= btl_screen.y &&
+           point.y <= btl_screen.bottom;
+}
+
+// How many pixels of a 320-wide view the actor covers.
+int pixels_of(int row, Battlefield& field) {
+    for (BattleActor& actor : btl_actors) actor.animation.frozen = true;
+    btl_stage_flags = STAGE_HIDE_RAIN | STAGE_HIDE_ALL_BUT_GROUND;
+    const VideoPicture with = next_view(field);
+    btl_actor(row).flags.hidden = true;
+    const VideoPicture without = next_view(field);
+    btl_actor(row).flags.hidden = false;
+    return differences(with, without) / (btl_pixel_scale * btl_pixel_scale);
+}
+
+class Looks : public testing::TestWithParam<DriverType> {
+protected:
+    static std::string named(const std::string& name) { return name + "_" + driver_name(GetParam()); }
+
+public:
+    static std::string driver_name(DriverType driver) {
+        return driver == DriverType::Direct3D ? "direct3d" : driver == DriverType::Software ? "software" : "opengl";
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Drivers, Looks, testing::ValuesIn(DRIVERS),
+                         [](const auto& info) { return Looks::driver_name(info.param); });
+
+TEST_P(Looks, AllNineAndEveryMonsterStandOnTheStagesInEveryMode) {
+    const BattlefieldSetup fights[] = {
+        {.stage = sample::STAGE_CLEARING, .party = {0, 1, 2}, .foes = {{0, -1500}, {1, 0}, {2, 1500}}},
+        {.stage = sample::STAGE_SERIES, .party = {3, 4, 5}, .foes = {{3, -1500}, {0, 0}, {3, 1500}}},
+        {.stage = sample::STAGE_MOOR, .party = {6, 7, 8}, .foes = {{1, -2400, -900}, {4, 0}, {0, 2000, -1100}}},
+    };
+    Pictures sheet;
+    for (GraphicsMode mode : {GRAPHICS_MODE_HIGH, GRAPHICS_MODE_LOW, GRAPHICS_MODE_CENTRED}) {
+        Battlefield field({.mode = mode, .driver = GetParam()});
+        for (const BattlefieldSetup& fight : fights) {
+            SCOPED_TRACE(testing::Message() << "mode " << mode << ", stage " << fight.stage);
+            field.load(fight);
+            field.frames(2);
+            sheet.push_back(next_view(field));
+            EXPECT_LT(holes(sheet.back()), 10 * btl_pixel_scale * btl_pixel_scale);
+            if (mode != GRAPHICS_MODE_LOW) continue;
+            for (int row : {0, 1, 2, 4, 5, 6}) EXPECT_GT(pixels_of(row, field), 200) << "row " << row;
+        }
+    }
+    save_sheet(named("peopled"), sheet, 3);
+}
+
+TEST_P(Looks, OneOfAKindIsTintedAndAnotherHalfFaded) {
+    Battlefield field(
+        {.driver = GetParam(), .foes = {{0, -1200}, {0, 0}, {0, 1200}}, .view = {{7000, -2400, 4600}, {0, 0, 0}}});
+    field.frames(2);
+    for (BattleActor& actor : btl_actors) actor.animation.frozen = true;
+    const VideoPicture before = next_view(field);
+
+    btl_actor(FIRST_FOE).tint = {248, 0, 0};
+    btl_actor(FIRST_FOE).fade_level = PSX_ONE / 2;
+    btl_actor(FIRST_FOE + 2).requests.fade_out = btl_actor(1).requests.fade_out = true;
+    field.frames(BTL_FADE_FRAMES / 2 - 1);
+    const VideoPicture after = next_view(field);
+    save_sheet(named("tint_and_fade"), {before, after}, 1);
+
+    auto changed = [&](int row) {
+        const PsxPoint chest = btl_actor(row).screen_position;
+        return before.at(chest.x, chest.y) != after.at(chest.x, chest.y);
+    };
+    EXPECT_TRUE(changed(FIRST_FOE));
+    EXPECT_FALSE(changed(FIRST_FOE + 1));
+    EXPECT_TRUE(changed(FIRST_FOE + 2));
+}
+
+TEST_P(Looks, CurtainsOpenOnTheRain) {
+    Battlefield field({.driver = GetParam(), .stage = sample::STAGE_MOOR, .foes = {{sample::BARROW_WARDEN}}});
+    field.show_scenery(false);
+    field.frames(90);  // until the first drops are down
+    field.show_scenery(true);
+    eff_curtain_task_add();
+    Pictures sheet;
+    for (int frames : {3, 7, 7, 7}) {
+        field.frames(frames - 1);
+        sheet.push_back(next_view(field));
+    }
+    save_sheet(named("curtains_and_rain"), sheet, 2);
+    auto green_near_the_top = [](const VideoPicture& view) { return view.at(320, 40) & 0x07E0; };
+    EXPECT_LT(green_near_the_top(sheet[0]), green_near_the_top(sheet[3]));
+
+    for (BattleActor& actor : btl_actors) actor.animation.frozen = true;
+    const VideoPicture wet = next_view(field);
+    btl_stage_flags = STAGE_HIDE_RAIN;
+    EXPECT_GT(differences(cut_out(wet, 0, 160, 640, 170), cut_out(next_view(field), 0, 160, 640, 170)), 30);
+}
+
+// ---- Cameras
+
+// Runs the shot on without drawing, and shows where it has got to.
+VideoPicture shot_after(int frames, int stream, Battlefield& field) {
+    bcam_stream = stream;
+    for (int i = 0; i < frames; i++) bcam_frame(bcam_selector);
+    bcam_show_stream(stream);
+    btl_special_parent_update();
+    return next_view(field);
+}
+
+TEST_P(Looks, NoEntranceShowsAHoleInGroundOrSky) {
+    constexpr int INTROS = 103;
+    Battlefield field({.mode = GRAPHICS_MODE_LOW, .driver = GetParam()});
+    Pictures sheet;
+    for (int stage : {sample::STAGE_SERIES, sample::STAGE_MOOR}) {
+        field.load({.stage = stage, .party = NOBODY, .foes = {}, .view = {{12500, -4500, 3000}, {600, 0, 100}}});
+        for (bcam_intro_id = stage % 2; bcam_intro_id < INTROS; bcam_intro_id += 2) {
+            bcam_restart(CAMERA_INTRO);
+            for (int frames : {1, 40}) {
+                const VideoPicture view = shot_after(frames, 0, field);
+                EXPECT_LT(holes(view), 10) << "stage " << stage << ", intro " << bcam_intro_id;
+                if (frames == 1 && bcam_intro_id < 30) sheet.push_back(view);
+            }
+        }
+    }
+    save_sheet(named("entrances"), sheet, 6);
+}
+
+TEST(SampleShots, EachEndsOnWhomItIsAboutAndShowsNoHole) {
+    struct Action {
+        int selector, attacker, target;
+    };
+    constexpr Action ACTIONS[] = {{sample::CAMERA_BLOW, 0, 5},
+                                  {sample::CAMERA_SPELL_ON_ONE, 1, 4},
+                                  {sample::CAMERA_SPELL_ON_ALL, 2, SEVERAL_TARGETS},
+                                  {sample::CAMERA_ITEM, 1, 0},
+                                  {sample::CAMERA_MONSTER_ATTACK, 4, 1},
+                                  {sample::CAMERA_LIMIT, 0, 6},
+                                  {CAMERA_VICTORY, 0, 1}};
+    // OpenGL is the driver that drops triangles.
+    Battlefield field({.mode = GRAPHICS_MODE_LOW, .driver = DriverType::OpenGL});
+    for (auto [layout, z] : {std::pair(LAYOUT_FACE_TO_FACE, -1700), {LAYOUT_AMBUSH, 1700}, {LAYOUT_SURROUNDING, 0}}) {
+        field.load({.layout = layout, .foes = {{0, -1500, z}, {1, 0, z}, {2, 1500, z}}});
+        Pictures sheet;
+        for (const Action& action : ACTIONS) {
+            for (int stream = 0; stream < BCAM_STREAM_COUNT; stream++) {
+                SCOPED_TRACE(testing::Message()
+                             << "layout " << layout << ", selector " << action.selector << ", shot " << stream);
+                bcam_reset();
+                field.frame();
+                btl_idle = false;
+                btl_attacker_row = action.attacker;
+                btl_target_mask = 0x70;
+                btl_action_aim_at(action.target);
+                if (action.selector == CAMERA_VICTORY)
+                    for (int row : RowsOf{ENEMY_SIDE}) btl_actor(row).flags.hidden = true;
+                bcam_restart(action.selector);
+                for (int frames : {5, 55}) {
+                    sheet.push_back(shot_after(frames, stream, field));
+                    EXPECT_LT(holes(sheet.back()), 10);
+                }
+                for (int row : RowsOf{action.target == SEVERAL_TARGETS ? btl_target_mask : RowMask(1 << action.target)})
+                    EXPECT_TRUE(in_view(btl_actor(row).screen_position)) << "row " << row;
+            }
+        }
+        save_sheet("shots_layout_" + std::to_string(layout), sheet, 6);
+    }
+}
+
+// ---- Moves
+
+// Plays the moves one after the other, and keeps every so many frames of the view's middle.
+void add_strip(Pictures& sheet, Battlefield& field, int row, std::initializer_list<sample::Move> moves, int every,
+               const std::function<void()>& check) {
+    int count = 0;
+    for (sample::Move move : moves) {
+        field.play(row, move);
+        for (int frame = 0; frame < b3d_animation(false, move, btl_actor(row).model)->frame_count(); frame++) {
+            const VideoPicture view = next_view(field);
+            if (count++ % every == 0) sheet.push_back(cut_out(view, 80, 0, 160, 140));
+            check();
+        }
+    }
+}
+
+TEST(SampleMoves, TheWeaponStaysInTheHand) {
+    using namespace sample;
+    constexpr int GRIP_PART = 32, COLUMNS = 12;
+    Battlefield field({.mode = GRAPHICS_MODE_LOW});
+    Pictures sheet;
+    for (int character = 0; character < 9; character++) {
+        field.load(
+            {.party = {character, NO_MEMBER, NO_MEMBER}, .foes = {}, .view = {{7600, -1500, 300}, {0, 0, 1400}}});
+        add_strip(sheet, field, 0, {MOVE_WIND_UP, MOVE_STRIKE, MOVE_RETURN}, 2, [&] {
+            const PsxMatrix hand = btl_actor_bone_matrix(0, GRIP_PART), weapon = btl_actor_root_matrix(0);
+            const PsxVector apart = {hand.t[0] - weapon.t[0], hand.t[1] - weapon.t[1], hand.t[2] - weapon.t[2]};
+            EXPECT_LT(std::hypot(apart.x, apart.y, apart.z), 8) << "character " << character;
+        });
+        for (Move move : {MOVE_CAST_HOLD, MOVE_CHEER_HOLD}) add_strip(sheet, field, 0, {move}, 99, [] {});
+        sheet.resize((character + 1) * COLUMNS);
+    }
+    save_sheet("strikes", sheet, COLUMNS);
+}
+
+TEST(SampleMoves, NoMonsterLeavesThePlaceOfItsShadow) {
+    using namespace sample;
+    constexpr int COLUMNS = 12;
+    Battlefield field({.mode = GRAPHICS_MODE_LOW});
+    Pictures sheet;
+    for (int monster = 0; monster < MONSTER_KINDS; monster++) {
+        const int16_t distance = monster == BARROW_WARDEN ? 11000 : 7500;
+        field.load({.party = NOBODY, .foes = {{monster, 0, -10}}, .view = {{distance, -1600, 2500}, {0, 0, 250}}});
+        add_strip(sheet, field, FIRST_FOE,
+                  {MOVE_FLINCH, MOVE_RUN, MOVE_WIND_UP, MOVE_STRIKE, MOVE_RETURN, MOVE_CAST_BEGIN}, 3, [&] {
+                      const PsxSVector root = eff_actor_part_position(FIRST_FOE, ROOT_PART);
+                      EXPECT_LT(std::hypot(root.x, root.z), 400) << "monster " << monster;
+                      EXPECT_LT(root.y, 0) << "monster " << monster;
+                  });
+        sheet.resize((monster + 1) * COLUMNS);
+    }
+    save_sheet("monsters", sheet, COLUMNS);
+}
+
+}  // namespace
