@@ -248,6 +248,7 @@ TEST(SampleMoves, TheWeaponStaysInTheHand) {
     for (int character = 0; character < 9; character++) {
         field.load(
             {.party = {character, NO_MEMBER, NO_MEMBER}, .foes = {}, .view = {{7600, -1500, 300}, {0, 0, 1400}}});
+        field.frame();
         add_strip(sheet, field, 0, {MOVE_WIND_UP, MOVE_STRIKE, MOVE_RETURN}, 2, [&] {
             const PsxMatrix hand = btl_actor_bone_matrix(0, GRIP_PART), weapon = btl_actor_root_matrix(0);
             const PsxVector apart = {hand.t[0] - weapon.t[0], hand.t[1] - weapon.t[1], hand.t[2] - weapon.t[2]};
@@ -267,6 +268,7 @@ TEST(SampleMoves, NoMonsterLeavesThePlaceOfItsShadow) {
     for (int monster = 0; monster < MONSTER_KINDS; monster++) {
         const int16_t distance = monster == BARROW_WARDEN ? 11000 : 7500;
         field.load({.party = NOBODY, .foes = {{monster, 0, -10}}, .view = {{distance, -1600, 2500}, {0, 0, 250}}});
+        field.frame();
         add_strip(sheet, field, FIRST_FOE,
                   {MOVE_FLINCH, MOVE_RUN, MOVE_WIND_UP, MOVE_STRIKE, MOVE_RETURN, MOVE_CAST_BEGIN}, 3, [&] {
                       const PsxSVector root = eff_actor_part_position(FIRST_FOE, ROOT_PART);

@@ -119,8 +119,13 @@ Mesh ground_mesh(const Ground& ground, std::vector<Picture>& textures) {
 }
 
 MeshGroup sky_dome(float backdrop_height, const std::function<Colour(float height)>& colour) {
-    const Hoop hoops[] = {
-        {STAGE_RADIUS, lowest_height}, {STAGE_RADIUS, 6000}, {12500, 9000}, {9000, 12000}, {4500, 13600}, {0, 14000}};
+    // It begins behind the backdrop, so that no crack opens between the two.
+    const Hoop hoops[] = {{STAGE_RADIUS, backdrop_height - 600},
+                          {STAGE_RADIUS, 6200},
+                          {12500, 9000},
+                          {9000, 12000},
+                          {4500, 13600},
+                          {0, 14000}};
     MeshGroup group;
     for (size_t i = 1; i < std::size(hoops); i++)
         for (int side = 0; side < WALL_SIDES; side++) add_wall_face(group, side, hoops[i], hoops[i - 1]);
@@ -128,14 +133,15 @@ MeshGroup sky_dome(float backdrop_height, const std::function<Colour(float heigh
     return group;
 }
 
-MeshGroup backdrop(int texture, float radius, float height, int repeats) {
+MeshGroup backdrop(int texture, float height, int repeats) {
     constexpr int ROWS = 3;
+    constexpr float RADIUS = STAGE_RADIUS - 150;
     const int sides_a_repeat = WALL_SIDES / repeats;
     MeshGroup group = {.texture = texture};
     for (int side = 0; side < WALL_SIDES; side++) {
         for (int row = 0; row < ROWS; row++) {
-            add_wall_face(group, side, {radius, height * float(ROWS - row) / ROWS},
-                          {radius, height * float(ROWS - row - 1) / ROWS});
+            add_wall_face(group, side, {RADIUS, height * float(ROWS - row) / ROWS},
+                          {RADIUS, height * float(ROWS - row - 1) / ROWS});
             for (MeshVertex& vertex : std::span(group.vertices).last(4)) {
                 vertex.u = texture_coordinate((float(side % sides_a_repeat) + vertex.u) / float(sides_a_repeat));
                 vertex.v = texture_coordinate((float(row) + vertex.v) / ROWS);
