@@ -20,23 +20,24 @@ struct ColourRamp {
     }
 };
 
-// For what is added to the picture: these start at black, so that nothing has an edge.
+// For what is added to the picture: these start at black, so that nothing has an edge. The stages are bright, so only a
+// strong hue is still a colour once it is added.
 constexpr ColourRamp WHITE_LIGHT = {{0x000000, 0x484C58, 0xA4A8B4, 0xFFFFFF}};
-constexpr ColourRamp FIRE = {{0x000000, 0x8C1804, 0xF87C14, 0xFFF0A8}};
-constexpr ColourRamp EMBER = {{0x000000, 0x6C0808, 0xE02C10, 0xFFA860}};
-constexpr ColourRamp AMBER = {{0x000000, 0x6C3404, 0xE08C20, 0xFFE4B0}};
-constexpr ColourRamp GOLD = {{0x000000, 0x644808, 0xE0B830, 0xFFFCD0}};
-constexpr ColourRamp LIGHTNING = {{0x000000, 0x38386C, 0xD8D078, 0xFFFFF0}};
-constexpr ColourRamp VENOM = {{0x000000, 0x244C08, 0x70B818, 0xE0FC88}};
-constexpr ColourRamp LEAF = {{0x000000, 0x0C5820, 0x40D060, 0xE4FFDC}};
-constexpr ColourRamp MINT = {{0x000000, 0x085448, 0x38D8B0, 0xE4FFF8}};
-constexpr ColourRamp CYAN = {{0x000000, 0x04486C, 0x20C0EC, 0xDCFCFF}};
-constexpr ColourRamp FROST = {{0x000000, 0x1C3870, 0x70ACE8, 0xF4FCFF}};
-constexpr ColourRamp AZURE = {{0x000000, 0x0C207C, 0x3470F8, 0xD0E4FF}};
-constexpr ColourRamp VIOLET = {{0x000000, 0x38106C, 0x9844EC, 0xF0D8FF}};
-constexpr ColourRamp MAGENTA = {{0x000000, 0x640850, 0xE434B8, 0xFFD8F4}};
-constexpr ColourRamp ROSE = {{0x000000, 0x6C1C34, 0xF4709C, 0xFFE8F0}};
-constexpr ColourRamp BLOOD = {{0x000000, 0x600008, 0xD81420, 0xFFB0A0}};
+constexpr ColourRamp FIRE = {{0x000000, 0x981004, 0xF05808, 0xFFC050}};
+constexpr ColourRamp EMBER = {{0x000000, 0x6C0404, 0xD81C08, 0xFF7830}};
+constexpr ColourRamp AMBER = {{0x000000, 0x6C2804, 0xD87010, 0xFFC878}};
+constexpr ColourRamp GOLD = {{0x000000, 0x604004, 0xD09C18, 0xFFF090}};
+constexpr ColourRamp LIGHTNING = {{0x000000, 0x28287C, 0xA8A070, 0xFFFFD8}};
+constexpr ColourRamp VENOM = {{0x000000, 0x184804, 0x48A80C, 0xB0F048}};
+constexpr ColourRamp LEAF = {{0x000000, 0x045018, 0x18C048, 0xA0FFA8}};
+constexpr ColourRamp MINT = {{0x000000, 0x045048, 0x10C8A0, 0x98FFE8}};
+constexpr ColourRamp CYAN = {{0x000000, 0x003C78, 0x08A0F0, 0x90F0FF}};
+constexpr ColourRamp FROST = {{0x000000, 0x102C78, 0x4888E8, 0xD0F0FF}};
+constexpr ColourRamp AZURE = {{0x000000, 0x041490, 0x1850FC, 0x90C0FF}};
+constexpr ColourRamp VIOLET = {{0x000000, 0x300478, 0x7820F0, 0xD0A0FF}};
+constexpr ColourRamp MAGENTA = {{0x000000, 0x640058, 0xD818C0, 0xFF98F0}};
+constexpr ColourRamp ROSE = {{0x000000, 0x6C0C30, 0xE84088, 0xFFB8D8}};
+constexpr ColourRamp BLOOD = {{0x000000, 0x680004, 0xD80410, 0xFF6858}};
 constexpr ColourRamp MIST = {{0x000000, 0x20262C, 0x485058, 0x808890}};
 constexpr ColourRamp DUST = {{0x000000, 0x30241C, 0x6C543C, 0xB49870}};
 

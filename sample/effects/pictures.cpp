@@ -74,9 +74,9 @@ float flame_level(const Texel& t) {
     const float along = (up - lift - 0.04f) / ((0.3f + 0.7f * ramp(0, 0.35f, t.age)) * (0.98f - lift));
     if (along <= 0 || along >= 1) return 0;
     const float lick = billows(t, 0.33f, 9 * t.phase), sway = (billows(t, 0.8f, 5 * t.phase + 9) - 0.5f) * along;
-    const float width = 1.55f * std::sqrt(along) * (1 - along * 0.92f) * (0.7f + 0.5f * t.vigour);
+    const float width = 2.1f * std::sqrt(along) * (1 - along * 0.92f) * (0.7f + 0.5f * t.vigour);
     const float body = 1 - std::abs(t.x + 0.9f * sway) / width;
-    return (1.45f * body + (lick - 0.6f) * (0.5f + 1.5f * along) - 0.25f * along) * (0.45f + 0.55f * t.vigour) *
+    return (1.15f * body + (lick - 0.58f) * (0.6f + 2 * along) - 0.25f * along) * (0.45f + 0.55f * t.vigour) *
            ramp(-0.3f, 0.2f, body) * ramp(1, 0.8f, along);
 }
 
@@ -172,6 +172,11 @@ float clouds_level(const Texel& t) {
     return level;
 }
 
+ArtStyle as_texture(ArtStyle style) {
+    style.to_the_edge = true;
+    return style;
+}
+
 }  // namespace
 
 float Texel::angle() const { return std::atan2(y, x); }
@@ -195,16 +200,8 @@ Art slash(const ArtStyle& style) { return {style, slash_level}; }
 Art streak(const ArtStyle& style) { return {style, streak_level}; }
 Art flake(const ArtStyle& style) { return {style, flake_level}; }
 Art chip(const ArtStyle& style) { return {style, chip_level}; }
-
-Art streaks(ArtStyle style) {
-    style.to_the_edge = true;
-    return {style, streaks_level};
-}
-
-Art clouds(ArtStyle style) {
-    style.to_the_edge = true;
-    return {style, clouds_level};
-}
+Art streaks(const ArtStyle& style) { return {as_texture(style), streaks_level}; }
+Art clouds(const ArtStyle& style) { return {as_texture(style), clouds_level}; }
 
 std::vector<float> look_levels(const Art& look, int frame) {
     const ArtStyle& style = look.style;

@@ -61,8 +61,8 @@ Art streak(const ArtStyle& style);  // an upright line of light, brightest near 
 Art flake(const ArtStyle& style);   // of snow
 Art chip(const ArtStyle& style);    // a solid splinter, another in each frame
 // Textures for models, which repeat from left to right and flow with the phase.
-Art streaks(ArtStyle style);  // upright
-Art clouds(ArtStyle style);
+Art streaks(const ArtStyle& style);  // upright
+Art clouds(const ArtStyle& style);
 
 // For looks of one's own: 1 at distance 0, about a third at `width`, then nothing.
 float falloff(float distance, float width);

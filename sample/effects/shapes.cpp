@@ -165,13 +165,13 @@ Form dome(const FormStyle& style) {
     return round_shape(style, 24, 6, [&](Spot at) {
         const float mottle = at.row ? at.mottle() : 0.5f;
         return OutlinePoint{style.radius * std::sin(PI / 2 * at.v), -height * std::cos(PI / 2 * at.v),
-                            0.14f + 0.36f * at.v * at.v + 0.16f * mottle};
+                            0.04f + 0.3f * at.v * at.v * at.v + 0.3f * mottle * mottle};
     });
 }
 
 Form ball(const FormStyle& style) {
     return plain_ball(style, style.radius, 20, 10,
-                      [](Spot at) { return 0.25f + 0.3f * (at.row % 10 ? at.mottle() : 0.5f); });
+                      [](Spot at) { return 0.04f + 0.5f * std::pow(at.row % 10 ? at.mottle() : 0.7f, 3.0f); });
 }
 
 Form shell(const FormStyle& style) {

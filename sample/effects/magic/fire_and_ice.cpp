@@ -7,14 +7,14 @@ using namespace sfx;
 
 void flames(EffectFolder& folder) {
     folder.sprites("FI_A01", {"FIRE00", "FIRE01"},
-                   flame({.texels = 64, .height = 120, .frames = 14, .colours = FIRE, .anchor = Anchor::Low}));
+                   flame({.texels = 80, .height = 80, .frames = 14, .colours = FIRE, .anchor = Anchor::Low}));
     folder.sound(9, whoosh(58, 0.7) + crackle(72, 1.2));
 }
 
 void ice_block(EffectFolder& folder) {
     folder.sprites("SNOW_1", {"FREEZE02"}, flake({.texels = 48, .colours = FROST}));
     folder.sprites("SMOKE_1", {"FREEZE02"}, smoke({.texels = 32, .frames = 12, .colours = FROST, .gain = 0.42f}));
-    folder.model("ICE_1", 400, crystal({.radius = 3700, .height = 11500, .colours = ICE}));
+    folder.model("ICE_1", 400, crystal({.radius = 3700, .height = 10500, .colours = ICE}));
 
     Form base = stretched(rock({.radius = 6500, .colours = ICE, .sides = 9}), {1, 0.25f, 1});
     for (int n = 0; n < 9; n++) {

@@ -5,6 +5,7 @@
 
 namespace {
 
+constexpr float FLOOR_CLEARANCE = 12;  // or the ground would show through in places
 constexpr MATRIX LAID_FLAT = {{{1, 0, 0, 0}, {0, 0, 1, 0}, {0, -1, 0, 0}, {0, 0, 0, 1}}};
 
 MATRIX base_to_camera(const Space& space) {
@@ -41,7 +42,8 @@ MATRIX eff_view_matrix(const Placement& placement) {
     const MATRIX outer = to_camera(placement.in);
     MATRIX view = own_matrix(placement);
     if (placement.facing != Facing::Eye) mat_mul3(view, outer, view);
-    const Vec3 place = mat_transform_row(outer, placement.at.floats());
+    const Vec3 lift = {0, placement.facing == Facing::Floor ? -FLOOR_CLEARANCE : 0, 0};
+    const Vec3 place = mat_transform_row(outer, placement.at.floats() + lift);
     mat_set_translation(eff_pushed(place, placement.push) + placement.nudge.floats(), view);
     return view;
 }

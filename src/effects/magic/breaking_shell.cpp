@@ -12,7 +12,7 @@ constexpr int SHELL_RADIUS = 500, POP_RADIUS = 375;
 
 // Its tip points along -z.
 const EffectMesh SHELL = turned(
-    sunlit(triangulated(mesh_dome(SHELL_RADIUS, SHELL_RADIUS, 9, 4)), {10, 50, 110}, {130, 220, 255}), {1024, 0, 0});
+    sunlit(triangulated(mesh_dome(SHELL_RADIUS, SHELL_RADIUS, 9, 4)), {0, 20, 110}, {40, 130, 230}), {1024, 0, 0});
 
 constexpr ShardLook SHARDS = {
     .life = 18, .seen_in_delay = false, .fade = {{0, 2048}, {2, 0}, {9, 0}, {10, 512}, {11, 512}, {18, 4096}}};

@@ -48,11 +48,11 @@ void form_ice(Xyz at) {
                       .fade = {{0, 4096}, {5, 0}, {45, 0}, {60, 4096}}});
     // The flash is as large on the screen from any distance.
     eff_show(8, [=](Frame frame) {
-        constexpr Ramp SIZE = {{0, 1024}, {4, 5376}};
+        constexpr Ramp SIZE = {{0, 256}, {4, 1344}};
         const Xyz seen = eff_point_to_camera(at);
         eff_draw_model(
             {.model = files.model(FLASH), .light = Fade{fading_out(4, 4)(frame)}},
-            {.at = seen.scaled(32 * btl_projection_distance, seen.z), .scale = SIZE(frame), .in = in_camera()});
+            {.at = seen.scaled(8 * btl_projection_distance, seen.z), .scale = SIZE(frame), .in = in_camera()});
     });
 }
 

@@ -1,0 +1,7 @@
+#include "tests/effects/gallery/rows.h"
+
+GalleryRows skill_rows() {
+    return {
+        // name, frames of hits, {frame, sound}s, runs, frames of hits on three targets
+    };
+}
