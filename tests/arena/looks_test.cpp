@@ -5,13 +5,17 @@
 #include "arena/camera/view.h"
 #include "arena/fades.h"
 #include "arena/files/model.h"
+#include "arena/files/names.h"
 #include "arena/overlays.h"
+#include "arena/placement.h"
 #include "arena/screen.h"
 #include "arena/stage_motion.h"
 #include "sample/content/battle/battlefield.h"
 #include "sample/content/battle/moves.h"
 #include "state/battle_rows.h"
+#include "state/party_battle_record.h"
 #include "tests/arena/fixture/battlefield.h"
+#include "tests/support/log.h"
 #include "tests/support/png.h"
 
 namespace {
@@ -242,22 +246,54 @@ void add_strip(Pictures& sheet, Battlefield& field, int row, std::initializer_li
 
 TEST(SampleMoves, TheWeaponStaysInTheHand) {
     using namespace sample;
-    constexpr int GRIP_PART = 32, COLUMNS = 12;
+    constexpr int GRIP_PART = 32, COLUMNS = 13;
+    constexpr const char* A_LIMIT_OF[] = {"LB00", "LB07", "LB21", "LB14", "LB28", "LB35", "LB42", "LB45", "LB55"};
     Battlefield field({.mode = GRAPHICS_MODE_LOW});
     Pictures sheet;
     for (int character = 0; character < 9; character++) {
         field.load(
             {.party = {character, NO_MEMBER, NO_MEMBER}, .foes = {}, .view = {{7600, -1500, 300}, {0, 0, 1400}}});
         field.frame();
-        add_strip(sheet, field, 0, {MOVE_WIND_UP, MOVE_STRIKE, MOVE_RETURN}, 2, [&] {
+        auto check = [&] {
             const PsxMatrix hand = btl_actor_bone_matrix(0, GRIP_PART), weapon = btl_actor_root_matrix(0);
             const PsxVector apart = {hand.t[0] - weapon.t[0], hand.t[1] - weapon.t[1], hand.t[2] - weapon.t[2]};
             EXPECT_LT(std::hypot(apart.x, apart.y, apart.z), 8) << "character " << character;
-        });
-        for (Move move : {MOVE_CAST_HOLD, MOVE_CHEER_HOLD}) add_strip(sheet, field, 0, {move}, 99, [] {});
+        };
+        add_strip(sheet, field, 0, {MOVE_WIND_UP, MOVE_STRIKE, MOVE_RETURN}, 2, check);
+        for (Move move : {MOVE_CAST_HOLD, MOVE_CHEER_HOLD}) add_strip(sheet, field, 0, {move}, 99, check);
+
+        b3d_limit_model_load(false, btl_actor(0).model, A_LIMIT_OF[character]);
+        ASSERT_TRUE(b3d_animation(true, 0, btl_actor(0).model));
+        field.play(0, 0, true);
+        field.frames(6);
+        sheet.push_back(cut_out(next_view(field), 80, 0, 160, 140));
+        check();
         sheet.resize((character + 1) * COLUMNS);
     }
     save_sheet("strikes", sheet, COLUMNS);
+}
+
+TEST(SampleModels, EveryFurtherShapeOfThePartyLoadsAndIsSeen) {
+    std::vector<std::string_view> names = {"FROG.DAT"};
+    names.insert(names.end(), B3D_PARTY_MODEL_NAMES.begin() + 10, B3D_PARTY_MODEL_NAMES.end());
+    names.insert(names.end(), BAS_SWAP_MODEL_NAMES.begin(), BAS_SWAP_MODEL_NAMES.begin() + 4);
+
+    // Maren begins, with her second weapon.
+    Battlefield field(
+        {.party = {0, NO_MEMBER, NO_MEMBER}, .weapons = {1}, .foes = {}, .view = {{5500, -1400, -2800}, {0, 0, 1600}}});
+    Pictures sheet = {cut_out(next_view(field), 160, 0, 320, 280)};
+    EXPECT_TRUE(btl_actor(0).pose.weapon_matrix);
+    party_battle_records[0].weapon.model = 0;
+    for (std::string_view name : names) {
+        LogCapture log;
+        ASSERT_TRUE(btl_model_slot_load(0, name)) << name;
+        btl_party_actor_setup(0);
+        EXPECT_EQ(log.text(), "");
+        sheet.push_back(cut_out(next_view(field), 160, 0, 320, 280));
+        EXPECT_GT(pixels_of(0, field), 400) << name;
+        btl_stage_flags = 0;
+    }
+    save_sheet("further_shapes", sheet, 5);
 }
 
 TEST(SampleMoves, NoMonsterLeavesThePlaceOfItsShadow) {

@@ -76,6 +76,7 @@ constexpr LimitRun LIMITS[] = {
 Appearance recoloured(Appearance appearance, float hue, bool changed_shape = false) {
     for (Colour Look::*colour : {&Look::hair, &Look::eyes, &Look::shirt, &Look::scarf, &Look::trousers})
         appearance.look.*colour = hue_turned(appearance.look.*colour, hue);
+    if (hue != 0) appearance.look.hair = mix(appearance.look.hair, rgb(0x484048), 0.6f);  // no beard of grass green
     if (changed_shape) {
         appearance.look.skin = mix(appearance.look.shirt, BLACK, 0.25f);
         appearance.dress = HORNS | LONG_HAIR | CLOAK;
