@@ -8,6 +8,7 @@
 #include "sample/content/rooms/fair.h"
 #include "sample/content/rooms/room_pictures.h"
 #include "sample/content/rooms/rooms.h"
+#include "sample/content/rooms/yard.h"
 #include "sample/content/sound/songs.h"
 #include "sample/effects/recipes.h"
 
@@ -18,6 +19,7 @@ Game make_game() {
         // The field
         add_rooms,
         add_people,
+        add_yard_keeper,
         add_splashes,
         add_hand_pictures,
 

@@ -169,6 +169,16 @@ void cut_painting(const Painting& painting, const Texels& texels, int first_page
     background.cover.end_page = cover_page + 1;
 }
 
+// For a room as large as the square in which nothing moves.
+PictureSections still_sections(const Scene& scene) {
+    constexpr int FIRST_PAGE = 26, COVER_PAGE = 28;
+    const Painting painting = paint_scene(scene, SQUARE_AREA);
+    Background background;
+    cut_painting(painting, direct_texels(dither_to_bits(painting.picture, 6), SQUARE_AREA), FIRST_PAGE, COVER_PAGE,
+                 background);
+    return {encode_palettes({}), encode_background(background)};
+}
+
 }  // namespace
 
 SquarePicture square_picture() {
@@ -229,14 +239,8 @@ PictureSections wood_sections() {
     return {encode_palettes({}), encode_background(background)};
 }
 
-PictureSections fair_sections() {
-    constexpr int FIRST_PAGE = 26, COVER_PAGE = 28;
-    const Painting painting = paint_scene(fair_scene(), SQUARE_AREA);
-    Background background;
-    cut_painting(painting, direct_texels(dither_to_bits(painting.picture, 6), SQUARE_AREA), FIRST_PAGE, COVER_PAGE,
-                 background);
-    return {encode_palettes({}), encode_background(background)};
-}
+PictureSections fair_sections() { return still_sections(fair_scene()); }
+PictureSections yard_sections() { return still_sections(yard_scene()); }
 
 PictureSections blank_sections() { return {encode_palettes({}), encode_background({})}; }
 

@@ -15,6 +15,7 @@ struct PictureSections {
 PictureSections square_sections();
 PictureSections wood_sections();
 PictureSections fair_sections();
+PictureSections yard_sections();
 PictureSections blank_sections();  // no palettes and no tiles, for rooms that nobody looks at
 
 // What the sections are cut from, already in the few colours that they can hold.

@@ -10,5 +10,6 @@ constexpr Triple SQUARE_LANTERN = {300, 100, 148};
 Scene square_scene(bool door_open);
 Scene wood_scene();
 Scene fair_scene();
+Scene yard_scene();
 
 }  // namespace sample

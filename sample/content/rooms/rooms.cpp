@@ -9,6 +9,7 @@
 #include "sample/content/rooms/fair.h"
 #include "sample/content/rooms/room_kit.h"
 #include "sample/content/rooms/room_pictures.h"
+#include "sample/content/rooms/yard.h"
 
 namespace sample {
 namespace {
@@ -61,6 +62,7 @@ constexpr Room ROOMS[] = {
     {MAP_SQUARE, "green", square_room, square_sections},
     {MAP_WOOD, "hushwood", wood_room, wood_sections},
     {MAP_FAIR, "fair", fair_room, fair_sections},
+    {MAP_YARD, "yard", yard_room, yard_sections},
 };
 
 void add_room(Game& game, size_t row) {

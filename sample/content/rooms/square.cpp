@@ -3,6 +3,7 @@
 #include "sample/content/kernel/kernel.h"
 #include "sample/content/people/people.h"
 #include "sample/content/rooms/square_ways.h"
+#include "sample/content/rooms/yard.h"
 
 namespace sample {
 namespace {
@@ -143,6 +144,7 @@ FieldMap square_room() {
 
     ScriptBlock block;
     add_party_entities(block, map, "Tallow Green");
+    block.entities[ENTITY_DIRECTOR].start.then(yard_company_goes_home());
     block.entities[ENTITY_DIRECTOR].base = greeting(block);
     block.entities[ENTITY_DIRECTOR].scripts[SHOW_PURSE] = purse_window(block);
     block.entities[ENTITY_FRIEND].scripts[FRIEND_COMES_OUT] = friend_comes_out(block, map);

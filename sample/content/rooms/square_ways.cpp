@@ -1,6 +1,7 @@
 #include "sample/content/rooms/square_ways.h"
 
 #include "sample/content/rooms/fair.h"
+#include "sample/content/rooms/yard.h"
 
 namespace sample {
 namespace {
@@ -21,9 +22,7 @@ WayOut way_out(Way way) {
         return {{-305, -210}, {-305, -70}, {-250, -190},
                 EAST,         {},          "The west road is washed out, {EA}.\nTry it another day."};
 
-    case Way::Yard:
-        return {{-250, -275}, {-50, -275}, {-150, -215},
-                NORTH,        {},          "They are still threshing down there.\nYou would only sneeze."};
+    case Way::Yard: return {{-250, -275}, {-50, -275}, {-150, -215}, NORTH, yard_arrival()};
 
     case Way::Fair: break;
     }

@@ -16,6 +16,7 @@
 namespace {
 
 constexpr float DEPTH_ROWS = 0.6f, DEPTH_NAMES = 0.601f, DEPTH_PREVIEW = 0.301f;
+constexpr float HEADING_NEARER = 0.002f;  // it overlaps the frame
 constexpr int ROW_HEIGHT = 32, LUCKY_HP = 7777;
 constexpr uint32_t HP_COLOUR = 0x800080FF, MP_COLOUR = 0x8000FF80;
 
@@ -27,6 +28,10 @@ constexpr WinRect SPRITE_GAUGE_FRAME = {16, 0, 40, 10}, SPRITE_WARDS_FRAME = {16
 
 bool has_fallen(int row) { return btl_displays[row].status & STATUS_FALLEN; }
 bool is_choosing(int row) { return bmenu_is_open(BMWIN_COMMAND) && row == btlmenu_member; }
+
+void draw_heading(const MenuPen& pen, WinPoint place, WinRect heading) {
+    MenuPen{pen.layout, pen.depth - HEADING_NEARER}.sprite(place, heading);
+}
 
 // What is still to be gained or lost shows behind the bar.
 void draw_gauge(const MenuPen& pen, WinPoint place, int width, RollingPoints points, int maximum, uint32_t colour) {
@@ -119,7 +124,7 @@ void bmenu_contents_base(const Layout& layout) {
         {28, SPRITE_HEADING_NAME},   {186, SPRITE_HEADING_WARDS},
         {288, SPRITE_HEADING_HP},    {420, SPRITE_HEADING_MP},
         {480, SPRITE_HEADING_LIMIT}, {558, btl_time_halted() ? SPRITE_HEADING_WAIT : SPRITE_HEADING_TIME}};
-    for (auto [x, heading] : headings) pen.sprite({x, 338}, heading);
+    for (auto [x, heading] : headings) draw_heading(pen, {x, 338}, heading);
     if (bmenu_wide_window_open() && !bmenu_hidden()) return;
     for (int row = 0; row < PARTY_ROWS; row++)
         if (const PartyBattleRecord* member = party_battle_record(row)) draw_row(pen, row, *member);
@@ -128,10 +133,10 @@ void bmenu_contents_base(const Layout& layout) {
 void bmenu_contents_preview(const Layout& layout) {
     const MenuPen pen = {layout, DEPTH_PREVIEW};
     const int mode = btlmenu_lists.preview_mode;
-    pen.sprite({172, 362}, SPRITE_HEADING_NAME);
-    if (mode == PREVIEW_HP) pen.sprite({414, 362}, SPRITE_HEADING_HP);
-    if (mode == PREVIEW_MP) pen.sprite({414, 362}, SPRITE_HEADING_MP);
-    if (mode == PREVIEW_STATUS) pen.sprite({356, 362}, SPRITE_HEADING_STATUS);
+    draw_heading(pen, {172, 362}, SPRITE_HEADING_NAME);
+    if (mode == PREVIEW_HP) draw_heading(pen, {414, 362}, SPRITE_HEADING_HP);
+    if (mode == PREVIEW_MP) draw_heading(pen, {414, 362}, SPRITE_HEADING_MP);
+    if (mode == PREVIEW_STATUS) draw_heading(pen, {356, 362}, SPRITE_HEADING_STATUS);
 
     for (int row = 0; row < PARTY_ROWS; row++) {
         const PartyBattleRecord* member = party_battle_record(row);

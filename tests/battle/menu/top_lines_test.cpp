@@ -47,4 +47,26 @@ TEST(TopLines, TheCaptionFollowsTheCursor) {
     }
 }
 
+TEST(TopLines, TheSamplesTextsFitTheirColumns) {
+    ASSERT_TRUE(load_sample_new_game());
+    const struct {
+        TextKind kind;
+        int first, last;
+        int room;  // at 640x480
+    } columns[] = {{TEXT_COMMAND, 1, 4, 102},  {TEXT_COMMAND, 5, 13, 88},      {TEXT_COMMAND, 14, 15, 62},
+                   {TEXT_COMMAND, 17, 19, 88}, {TEXT_COMMAND, 20, 27, 102},    {TEXT_SPELL, 0, 53, 152},
+                   {TEXT_SUMMON, 0, 15, 360},  {TEXT_ENEMY_SKILL, 0, 23, 188}, {TEXT_ITEM, 0, 319, 236},
+                   {TEXT_LIMIT, 0, 55, 250}};
+    constexpr int CAPTION_ROOM = 624, ROOM_BEFORE_MARKER = 106;
+    for (auto [kind, first, last, room] : columns) {
+        for (int id = first; id <= last; id++) {
+            const bool marked = kind == TEXT_SPELL && kernel_attack(id).effect.target_flags & TARGET_ONE_OR_ALL;
+            EXPECT_LE(win_text_width(HI, name(kind, id)), marked ? ROOM_BEFORE_MARKER : room) << kind << ' ' << id;
+            EXPECT_LE(win_text_width(HI, description(kind, id)), CAPTION_ROOM) << kind << ' ' << id;
+        }
+    }
+    for (auto words : BMENU_TEXTS.handicaps) EXPECT_LE(win_text_width(HI, text_from_ascii(words)), 460) << words;
+    for (auto words : STATUS_NAMES) EXPECT_LE(win_text_width(HI, text_from_ascii(words)), 170) << words;
+}
+
 }  // namespace

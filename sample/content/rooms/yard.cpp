@@ -1,0 +1,220 @@
+// Nessa keeps the yard. She lends company, hands out supplies and calls the bouts: a new one is a row in a table below.
+#include "sample/content/rooms/yard.h"
+
+#include "sample/content/battle/battles.h"
+#include "sample/content/content.h"
+#include "sample/content/kernel/kernel.h"
+#include "sample/content/people/people.h"
+#include "sample/content/rooms/square_ways.h"
+#include "sample/content/sound/songs.h"
+
+namespace sample {
+namespace {
+
+enum Option { TIMED = 0x02, SERIES = 0x40 };
+
+struct Bout {
+    std::string name;
+    int battle;
+    std::string advice = "";  // two lines
+    int options = 0;
+};
+
+const std::vector<Bout> STRAW_BOUTS = {
+    {"Three", BATTLE_STRAW_MEN, "Each takes fire in his own way.\nBoth page keys run when you've done."},
+    {"One", BATTLE_STRAW_MAN},
+    {"Six", BATTLE_STRAW_CROWD},
+};
+
+const std::vector<Bout> LAYOUT_BOUTS = {
+    {"Face to face", BATTLE_FIRST_LAYOUT},
+    {"You strike first", BATTLE_FIRST_LAYOUT + 1},
+    {"An ambush", BATTLE_FIRST_LAYOUT + 2},
+    {"You surround them", BATTLE_FIRST_LAYOUT + 3},
+    {"They surround you", BATTLE_FIRST_LAYOUT + 4},
+    {"A wider ring", BATTLE_FIRST_LAYOUT + 5},
+    {"The widest ring", BATTLE_FIRST_LAYOUT + 6},
+    {"The ring reversed", BATTLE_FIRST_LAYOUT + 7},
+    {"All in front", BATTLE_FIRST_LAYOUT + 8},
+    {"Rows and cover", BATTLE_COVER, "Blows don't reach those behind,\nnor the one up in the air."},
+};
+
+const std::vector<Bout> GUEST_BOUTS = {
+    {"The thief", BATTLE_THIEF, "Mind your purse. Or take his."},
+    {"The teachers", BATTLE_TEACHERS, "Whoever stands first is the pupil,\nand needs the orb of Lessons."},
+    {"The tallyman", BATTLE_TALLYMAN, "He knows every low trick."},
+    {"The chain", BATTLE_CHAIN, "First the hounds, then their master.\nThere's no running from these."},
+};
+
+const std::vector<Bout> RULE_BOUTS = {
+    {"Against the clock", BATTLE_WOOD + 3, "One minute. I'm counting.", TIMED},
+    {"Wounds that last", BATTLE_CARRIED_HP, "Fall back when you like. They'll be\nno better when you come again."},
+    {"Limits only", BATTLE_LIMITS_ONLY, "Your limit gauge fills by itself,\nand it's all that you have."},
+    {"Maren's lesson", BATTLE_ALL_LIMITS, "Win, and you'll know all your limits."},
+};
+
+std::vector<Bout> mummers_bouts() {
+    constexpr int ATTACKS = 16, LAST_ATTACK = 157;
+    std::vector<Bout> bouts;
+    for (int mummer = 0; mummer < MUMMER_COUNT; mummer++) {
+        const int first = ATTACKS * mummer, last = std::min(first + ATTACKS - 1, LAST_ATTACK);
+        bouts.push_back({"Attacks " + std::to_string(first) + " to " + std::to_string(last), mummer_battle(mummer)});
+    }
+    return bouts;
+}
+
+const struct {
+    CharacterId first, second;
+    const char* gifts;
+} PAIRS[] = {
+    {TOBRIK, ILSA, "Plain fighters, both. Ilsa's limit\nis a row of slots to stop."},
+    {ODILE, WICK, "Both know every spell. Wick casts two\nat once, and calls two helpers."},
+    {CORVIN, PELL, "Corvin has all helpers and skills.\nPell throws, coaxes and pilfers."},
+    {HOLLIS, JUNIA, "Hollis has reels for a limit.\nJunia uses two things at once."},
+};
+
+constexpr Look NESSA = {.skin = rgb(0xD8A078),
+                        .hair = rgb(0xE8C060),
+                        .eyes = rgb(0x3C7048),
+                        .shirt = rgb(0xC04838),
+                        .scarf = rgb(0xFFF4E4),
+                        .trousers = rgb(0x3C4C78),
+                        .boots = rgb(0x45342C)};
+
+// What the room remembers in the saved game.
+constexpr Operand HAS_COMPANY = saved(2, 0x38), HAS_ORBS = saved(2, 0x39);
+constexpr Operand OWN_PARTY[] = {saved(2, 0x3A), saved(2, 0x3B), saved(2, 0x3C)};
+constexpr Operand ONLOOKERS[] = {saved(2, 0x3D), saved(2, 0x3E), saved(2, 0x3F)};  // while Maren fights the series
+constexpr Operand SERIES_POINTS = wide(saved(1, 0x70)), SERIES_POINTS_HIGH = wide(saved(1, 0x72));
+
+constexpr int SOUND_COINS = 451, SOUND_FANFARE = 384;
+constexpr int MOST_ANSWERS = 6;  // a window holds 256 bytes, and a question that is longer never ends
+
+std::vector<FloorTriangle> yard_floor() {
+    return floor_of(-350, 250,
+                    {
+                        "##...##",  // the straw men, the gate, the stage
+                        ".......",  //
+                        "...S...",  //
+                        ".......",  //
+                        "#.....#",  // the rick, the cart
+                    });
+}
+
+Script nessa_says(ScriptBlock& block, const std::string& words) { return say(block, speaker("Nessa") + words); }
+
+// A list that is too long goes on behind its last answer.
+Script nessa_asks(ScriptBlock& block, const std::string& question, std::vector<Answer> answers) {
+    Answer last = {"Never mind"};
+    if (std::ssize(answers) >= MOST_ANSWERS) {
+        last = {"More{A9}", nessa_asks(block, question, {answers.begin() + MOST_ANSWERS - 1, answers.end()})};
+        answers.resize(MOST_ANSWERS - 1);
+    }
+    answers.push_back(last);
+    return choose(block, highlight("Nessa") + "  " + question, answers);
+}
+
+Script party_kept_in(const Operand (&places)[3]) { return Script().party_get(places[0], places[1], places[2]); }
+
+// Emptied first, or somebody would stay on in a place that was empty.
+Script party_from(const Operand (&places)[3]) {
+    return Script().party_set(NOBODY, NOBODY, NOBODY).party_set(places[0], places[1], places[2]);
+}
+
+Script company(ScriptBlock& block) {
+    std::vector<Answer> answers;
+    for (const auto& pair : PAIRS) {
+        Script joining = Script().if_u8(HAS_COMPANY, EQUALS, 0, party_kept_in(OWN_PARTY).set_u8(HAS_COMPANY, 1));
+        joining.party_set(NOBODY, NOBODY, NOBODY).party_set(MAREN, pair.first, pair.second).all_restore();
+        answers.push_back({std::string(CHARACTER_NAMES[pair.first]) + " and " + CHARACTER_NAMES[pair.second],
+                           joining.sound(SOUND_FANFARE).then(nessa_says(block, pair.gifts))});
+    }
+    return nessa_asks(block, "Who's it to be?", answers);
+}
+
+// The orbs only once: there is room for no more than 200.
+Script supplies(ScriptBlock& block) {
+    constexpr int OF_EACH = 9, COINS = 100000;
+    Script handing = Script().money_add(COINS), orbs = Script().set_u8(HAS_ORBS, 1);
+    for (int item = 0; item < BATTLE_ITEM_COUNT; item++) handing.item_add(item, OF_EACH);
+    for (int weapon : WEAPONS_TO_THROW) handing.item_add(FIRST_WEAPON + weapon, OF_EACH);
+    for (int accessory = 0; accessory < ACCESSORY_COUNT; accessory++) handing.item_add(FIRST_ACCESSORY + accessory, 1);
+    for (int orb : orb_ids()) orbs.orb_add(orb);
+    return handing.if_u8(HAS_ORBS, EQUALS, 0, orbs)
+        .sound(SOUND_COINS)
+        .then(nessa_says(block,
+                         "Some of everything. The " + highlight("Rally Horn") + "\nfills the others' limit gauges."));
+}
+
+// Nobody comes to harm here, and no option outlasts its bout.
+Script fight(int battle, int options) {
+    Script fighting = options & TIMED ? Script().timer_set(0, 1, 0) : Script();
+    return fighting.battle_options(options, true).battle(battle).battle_options(0, false).all_restore();
+}
+
+Script bouts(ScriptBlock& block, const std::string& question, const std::vector<Bout>& list) {
+    std::vector<Answer> answers;
+    for (const Bout& bout : list) {
+        Script advice = bout.advice.empty() ? Script() : nessa_says(block, bout.advice);
+        answers.push_back({bout.name, advice.then(fight(bout.battle, bout.options))});
+    }
+    return nessa_asks(block, question, answers);
+}
+
+// {FE DE} prints the window's next variable.
+Script series(ScriptBlock& block) {
+    return nessa_says(block, "Up to eight bouts, you alone. The\nwheel takes something before each.")
+        .then(party_kept_in(ONLOOKERS))
+        .party_set(MAREN, NOBODY, NOBODY)
+        .set_u16(SERIES_POINTS, 0)
+        .set_u16(SERIES_POINTS_HIGH, 0)
+        .then(fight(BATTLE_SERIES_FIRST, SERIES))
+        .then(party_from(ONLOOKERS))
+        .msg_var16(0, 0, SERIES_POINTS)
+        .then(nessa_says(block, "That makes {FE DE} points. And here's\nall that the wheel took from you."));
+}
+
+ScriptEntity nessa(ScriptBlock& block, const FieldMap& map) {
+    Script a_bout = nessa_asks(block, "What sort?",
+                               {{"Straw men", bouts(block, "How many?", STRAW_BOUTS)},
+                                {"Ways to stand", bouts(block, "Which way?", LAYOUT_BOUTS)},
+                                {"Guests", bouts(block, "Which of them?", GUEST_BOUTS)},
+                                {"Odd rules", bouts(block, "Which rules?", RULE_BOUTS)},
+                                {"The series", series(block)}});
+    Script offers = nessa_asks(block, "Come to practise?",
+                               {{"Company", company(block)},
+                                {"Supplies", supplies(block)},
+                                {"A bout", a_bout},
+                                {"The mummers", bouts(block, "Which play?", mummers_bouts())}});
+    return {.start = Script().model_assign(2).place_xyi(0, 20, triangle_at(map.floor, 0, 20)).dir_set(SOUTH),
+            .scripts = {{SCRIPT_TALK, conversation(offers)}}};
+}
+
+}  // namespace
+
+Place yard_arrival() { return place_on(MAP_YARD, yard_floor(), 0, 160, SOUTH); }
+
+Script yard_company_goes_home() {
+    return Script().if_u8(HAS_COMPANY, EQUALS, 1, party_from(OWN_PARTY).set_u8(HAS_COMPANY, 0));
+}
+
+FieldMap yard_room() {
+    FieldMap map;
+    map.camera = ROOM_CAMERA;
+    map.floor = yard_floor();
+    map.exits = {exit_to({-60, 225}, {60, 225}, square_arrival(Way::Yard))};
+
+    ScriptBlock block;
+    add_party_entities(block, map, "Threshing Yard");
+    block.entities[ENTITY_DIRECTOR].base = Script().battle_music(block.song(SONG_BATTLE));
+    block.entities.push_back(nessa(block, map));
+    map.people.push_back(room_person("keeper", "NESS.HRC"));
+
+    block.model_count = static_cast<int>(map.people.size());
+    map.scripts = encode_scripts(block);
+    return map;
+}
+
+void add_yard_keeper(Game& game) { add_members(game, FIELD_MODELS_ARCHIVE, person_files("ness", NESSA)); }
+
+}  // namespace sample

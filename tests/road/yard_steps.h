@@ -1,0 +1,73 @@
+// Steps for playing in the Threshing Yard, and for choosing in the battle's menu.
+#pragma once
+
+#include "battle/menu/choice.h"
+#include "battle/menu/commands.h"
+#include "battle/menu/lists.h"
+#include "battle/menu/menu.h"
+#include "tests/road/rooms.h"
+
+// Her answers, and those that follow them.
+enum NessasOffer { NESSA_COMPANY, NESSA_SUPPLIES, NESSA_BOUT, NESSA_MUMMERS };
+enum NessasPair { TOBRIK_AND_ILSA, ODILE_AND_WICK, CORVIN_AND_PELL, HOLLIS_AND_JUNIA };
+enum NessasBouts { BOUTS_STRAW, BOUTS_LAYOUTS, BOUTS_GUESTS, BOUTS_RULES, BOUTS_SERIES };
+constexpr int NESSA_MORE = 5;  // the last answer of a full list
+
+// From the start of the game, on foot.
+inline Road& walk_to_nessa(Road& road) {
+    read_page(arrive(skip_to_new_game(road), sample::MAP_SQUARE), "", 1);
+    road.hold_until(Left, [] { return fld_player_place().x < -85; });
+    road.hold_until(Down | Cancel, [] { return fld_current_map_id == sample::MAP_YARD; });
+    return arrive(road, sample::MAP_YARD).hold(Down | Cancel, 8);
+}
+
+// One answer for each of her questions. What she says after the last is still to be read.
+inline Road& ask_nessa(Road& road, std::initializer_list<int> answers, const std::string& picture = "") {
+    road.until([] { return !fld.control_lock; }).press(Confirm);
+    for (int answer : answers) {
+        road.until([] { return MessageWindows[0].state == MESSAGE_ENDED && MessageWindows[0].cursor_on; });
+        if (answer > 0) road.press(Down, answer);
+        read_page(road, picture).until([] { return MessageWindows[0].state != MESSAGE_ENDED; });
+    }
+    return road;
+}
+
+inline Road& until_focus(Road& road, BattleMenuWindowId window,
+                         std::source_location where = std::source_location::current()) {
+    return road.until([=] { return btlmenu_window_selector == window && bmenu_is_open(window); }, where);
+}
+
+// Passes over the others who are ready.
+inline Road& until_turn_of(Road& road, int member) {
+    return road.press_until(Menu, [=] { return bmenu_is_open(BMWIN_COMMAND) && btlmenu_member == member; });
+}
+
+// Waits until the member has that command, and takes it.
+inline Road& take_command(Road& road, int member, int command) {
+    auto cell = [=] {
+        const auto& commands = party_battle_records[member].commands;
+        return int(std::ranges::find(commands, command, &PartyCommand::id) - commands.begin());
+    };
+    until_turn_of(road, member).until([=] { return cell() < std::ssize(party_battle_records[member].commands); });
+    road.press_until(Right, [=] { return btlmenu_commands.cursors[member].column == cell() / COMMANDS_OF_A_COLUMN; });
+    road.press_until(Down, [=] { return bmenu_command_at_cursor().id == command; });
+    return road.press(Confirm);
+}
+
+// Walks along the list to that entry, and takes it.
+inline Road& take_entry(Road& road, BattleMenuWindowId list, int id) {
+    until_focus(road, list).press_until(Right, [=] {
+        const std::optional<ListEntry> entry = bmenu_list_entry_at_cursor(list);
+        return entry && entry->id == id && bmenu_list_cursor(list).scroll_state == LIST_STILL;
+    });
+    return road.press(Confirm);
+}
+
+// Whoever the pointer begins with, as soon as that is allowed.
+inline Road& take_target(Road& road) {
+    return road.until(bmenu_choosing_target).press_until(Confirm, [] { return !bmenu_choosing_target(); });
+}
+
+inline Road& run_away(Road& road) {
+    return road.hold_until(PageUp | PageDown, [] { return app_next_mode != MAIN_MODE_BATTLE; });
+}
