@@ -1,7 +1,6 @@
 // A script frame at its fullest: 64 entities that each run eight instructions. It should take under 20 microseconds
 // and allocate nothing.
-#include <cstdlib>
-
+#include "bench/allocations.h"
 #include "bench/timing.h"
 #include "field/script/script.h"
 #include "field/script/script_block.h"
@@ -10,8 +9,6 @@
 namespace {
 
 constexpr int FRAMES = 10;
-
-size_t allocations = 0;
 
 // Six instructions of its own, and two of the script that the entity before it calls.
 sample::ScriptEntity busy_entity(int number) {
@@ -25,13 +22,6 @@ sample::ScriptEntity busy_entity(int number) {
 }
 
 }  // namespace
-
-[[gnu::noinline]] void* operator new(size_t size) {
-    allocations++;
-    return std::malloc(size);
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 int main() {
     sample::ScriptBlock scripts;

@@ -1,7 +1,9 @@
 // What the rules keep of each actor beside its status record, out of the scripts' reach.
 #pragma once
 
+#include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "battle/rules/state.h"
 #include "state/party_battle_record.h"

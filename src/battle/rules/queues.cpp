@@ -92,6 +92,7 @@ bool btl_action_list_has_turn_of(int actor) {
 }
 
 void btl_action_list_cancel_of(int actor, Priority from) {
+    btl_action_queue_drain();  // what he has only just chosen goes too
     for (QueuedAction& action : listed())
         if (action.actor == actor && action.priority >= from) action.actor = NO_ACTOR;
 }

@@ -86,7 +86,6 @@ bool btl_battle_setup(int battle_id) {
 
 void btl_battle_wind_up() {
     bool new_bout = btl_series_bouts_won() > 0;
-    btl_action_queue_drain();
     for (int row : RowsOf{new_bout ? ALL_ROWS : ENEMY_SIDE}) {
         btl_action_list_cancel_of(row, PRIORITY_AT_ONCE);
         btl_queues.deferred[row] = {};

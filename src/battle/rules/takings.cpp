@@ -45,6 +45,7 @@ void exe_death_type_set(int row, int type) {
     if (btl_displays[row].death_type < FIRST_BOSS_DEATH) btl_displays[row].death_type = type;
 }
 
+// It is enough to be its target: some skills hardly ever take.
 void exe_skill_learn() {
     MemberBattleRecord* member = btl_member(btl_hit.row);
     int attack = btl_act.attack;

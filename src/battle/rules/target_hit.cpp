@@ -319,6 +319,6 @@ void exe_target_resolve(int source, int target, Reflections& reflections) {
 
     show_number(entry);
     exe_drain_accumulate(source);
-    if (act_by_enemy() && btl_act.command == COMMAND_SKILL && !btl_hit.missed) exe_skill_learn();
+    if (act_by_enemy() && btl_act.command == COMMAND_SKILL) exe_skill_learn();
     close_entry(entry);
 }

@@ -89,6 +89,8 @@ void vary(CharacterRecord& character, Dice& dice) {
     character.limit_gauge = dice.one_in(3) ? 255 : dice.below(255);
     do character.limit_level = dice.between(1, 4);
     while (character.limit_level > 1 && btl_char_limit_of(character.id, 3 * (character.limit_level - 1)) == NO_LIMIT);
+    for (int tries = 0; tries < 2; tries++)
+        if (int id = dice.below(kernel_data.weapons.size()); kernel_weapon(id).attack != 0) character.weapon = id;
     if (dice.one_in(3)) character.accessory = dice.below(kernel_data.accessories.size() / 2);
     if (dice.one_in(2)) return;
     for (EquipmentOrbs* orbs : {&character.weapon_orbs, &character.armour_orbs})

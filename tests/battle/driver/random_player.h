@@ -18,6 +18,6 @@ struct Dice {
 // Also stops the reels.
 Turn random_turn(int actor, Dice& dice);
 
-// One to three characters with random levels, limits, rows and wounds; some with other orbs and an accessory. Some of
-// every item that the kernel knows, money, and the settings of time.
+// One to three characters with random levels, limits, rows and wounds; some with other weapons, orbs and an accessory.
+// Some of every item that the kernel knows, money, and the settings of time.
 void random_party(Dice& dice);

@@ -158,6 +158,17 @@ TEST(Turns, OfASleeperWaitForHimAndThoseOfTheFallenGiveTheirItemBack) {
     EXPECT_EQ(btl_items.entries[0].count, 1);
 }
 
+TEST(Turns, ThatWereChosenInTheFrameOfAFallAreNotTakenAfterARevival) {
+    Bout bout;
+    start_with_all_ready(bout);
+    btl_action_queue_push(HERO, COMMAND_ATTACK, 0, row_bit(FOE));
+    btl_record(HERO).status = STATUS_FALLEN;
+    bout.driver.frame();
+    btl_record(HERO).status = 0;
+    bout.settle();
+    EXPECT_EQ(actors_shown(bout), Ints{});
+}
+
 TEST(Turns, AreTakenForThoseWhoCantChoose) {
     Bout bout;
     bout.foe.dexterity = 82;
