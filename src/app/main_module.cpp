@@ -5,6 +5,7 @@
 #include "app/screen.h"
 #include "app/standin_modules.h"
 #include "app/swirl.h"
+#include "battle/service.h"
 #include "credits/service.h"
 #include "engine/config.h"
 #include "engine/log.h"
@@ -31,6 +32,7 @@ namespace {
 
 constexpr ModuleCallbacks FIELD_MODULE = {fld_begin, nullptr, fld_frame, fld_on_mouse, fld_on_key};
 constexpr ModuleCallbacks MENU_MODULE = {menu_begin, menu_end, menu_frame, menu_on_mouse, menu_on_key};
+constexpr ModuleCallbacks BATTLE_MODULE = {btl_begin, btl_end, btl_frame};
 constexpr ModuleCallbacks CREDITS_MODULE = {credits_begin, credits_end, credits_frame, credits_on_mouse,
                                             credits_on_key};
 constexpr ModuleCallbacks BIKE_MODULE = {bike_begin, bike_end, bike_frame, absent_on_message, absent_on_message};
@@ -72,7 +74,17 @@ void enter_world_map(EngineContext& ctx) {
     eng_request_module(STANDIN_MODULE, ctx);
 }
 
+void enter_battle(EngineContext& ctx) {
+    app_clear_screen(ctx);
+    eng_request_module(BATTLE_MODULE, ctx);
+}
+
 void enter_menu(EngineContext& ctx) { eng_request_module(MENU_MODULE, ctx); }
+
+void enter_menu_from_battle(EngineContext& ctx) {
+    if (app_transition_code == TRANSITION_REWARDS) menu_rewards_init();
+    enter_menu(ctx);
+}
 
 void enter_menu_from_field(EngineContext& ctx) {
     app_clear_screen(ctx);
@@ -207,7 +219,7 @@ struct ModeAction {
 
 constexpr ModeAction MODE_ACTIONS[] = {
     {MAIN_MODE_FIELD, enter_field, BuildMode::Off},
-    {MAIN_MODE_BATTLE, enter_battle_or_minigame, BuildMode::Off},
+    {MAIN_MODE_BATTLE, enter_battle, BuildMode::Off},
     {MAIN_MODE_WORLD_MAP, enter_world_map, BuildMode::Off},
     {MAIN_MODE_MENU, enter_menu_from_field, BuildMode::Off},
     {MAIN_MODE_BIKE, enter_minigame<BIKE_MODULE>, BuildMode::Off},
@@ -219,7 +231,7 @@ constexpr ModeAction MODE_ACTIONS[] = {
     {MAIN_MODE_FIELD_MENU_OP, run_party_service},
     {MAIN_MODE_SNOWBOARD_ALT, enter_minigame<SNOW_MODULE>},
     {MAIN_MODE_FIELD_RETURN, return_to_field},
-    {MAIN_MODE_MENU_DIRECT, enter_menu, BuildMode::Off},
+    {MAIN_MODE_MENU_DIRECT, enter_menu_from_battle, BuildMode::Off},
     {MAIN_MODE_QUIT, close_window},
     {MAIN_MODE_TITLE, enter_title, BuildMode::Off},
     {MAIN_MODE_CONTINUE, continue_game, BuildMode::Off},

@@ -17,7 +17,7 @@ struct StandIn {
 };
 
 constexpr StandIn STAND_INS[] = {
-    {MAIN_MODE_BATTLE, "battle"}, {MAIN_MODE_WORLD_MAP, "world map"}, {MAIN_MODE_ZANDREL, "zandrel race"},
+    {MAIN_MODE_WORLD_MAP, "world map"}, {MAIN_MODE_ZANDREL, "zandrel race"},
     {MAIN_MODE_CONDOR, "condor"}, {MAIN_MODE_SUBMARINE, "submarine"}, {MAIN_MODE_COASTER, "roller coaster"},
 };
 

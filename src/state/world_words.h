@@ -16,6 +16,7 @@ inline WorldMapEntry wm_entry;
 enum : uint32_t {
     WM_BATTLE_ID = 0x3FF,
     WM_BATTLE_COUNTDOWN = 1u << 29,
+    WM_BATTLE_ENDS_IN_FIELD = 1u << 30,  // afterwards the game goes on in the map that the world map has chosen
     WM_BATTLE_PREEMPTIVE = 1u << 31,
 };
 inline uint32_t wm_pending_battle = 0;

@@ -5,6 +5,7 @@
 #include "sample/content/rooms/rooms.h"
 #include "state/save_record.h"
 #include "state/save_vars.h"
+#include "tests/road/fight_steps.h"
 #include "tests/road/rooms.h"
 
 namespace {
@@ -115,7 +116,7 @@ void fight_save_and_continue(Tour& tour) {
     read_page(talk(walk_up_to_berrit(road), FIGHT)).log("Swirl sound_effect1").frames(10).look(remember).frames(15);
     road.look([&](const Picture& picture) { EXPECT_GT(pixels_apart(picture, earlier), MANY_PIXELS) << "it stands"; });
     tour.visit("swirl");
-    talk_is_over(read_page(road.log("Field Start")));
+    talk_is_over(read_page(win_by_blows(road)));
     tour.visit("after_fight");
     save_from_the_menu(road, sample::MAP_SQUARE, tour.picture_of("saving")).play();
 

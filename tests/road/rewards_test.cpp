@@ -27,7 +27,6 @@ void win_battle(bool spoils) {
         btl_orb_growth_masks[0] = 0b11;
         inv_orb_news_push(sample::ORB_WINTER);
     }
-    menu_rewards_init();
     app_transition_code = TRANSITION_REWARDS;
     btl_return_mode = MAIN_MODE_FIELD;
     app_leave_module(MAIN_MODE_BATTLE, MAIN_MODE_MENU_DIRECT, *eng_context_get());

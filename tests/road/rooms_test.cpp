@@ -13,6 +13,7 @@
 #include "state/battle_words.h"
 #include "state/request.h"
 #include "state/save_vars.h"
+#include "tests/road/fight_steps.h"
 #include "tests/support/rooms.h"
 
 namespace {
@@ -39,7 +40,7 @@ TEST(Rooms, AnEveningIsSavedAndContinuedInBothRooms) {
     read_page(arrive(road, MAP_SQUARE), "", 1).hold(Up | Cancel, 10);
     read_page(talk(road, GIFT));
     read_page(read_page(read_page(talk(road, COMPANY))));
-    read_page(read_page(talk(road, FIGHT)).log("Field Quit"));
+    read_page(win_by_blows(read_page(talk(road, FIGHT))));
     save_from_the_menu(talk_is_over(road), MAP_SQUARE, "room-menu").picture("room-after-menu");
     quit(road.then(remember)).play();
 
@@ -88,7 +89,7 @@ TEST(Rooms, AFriendJoinsAndAFightIsFoughtOnce) {
         EXPECT_EQ(save_record.party, (Party{sample::MAREN, sample::TOBRIK, NO_CHARACTER}));
         EXPECT_EQ(fld.models[1].visible, 0);
     });
-    read_page(talk(road, FIGHT)).log("Field Quit").log("Field Start");
+    win_by_blows(read_page(talk(road, FIGHT)));
     talk_is_over(read_page(road, "room-after-fight"));
     road.check([] { return save_var(VAR_BATTLES_ENTERED) == 1 && btl_battle_id == 4; }).play();
 }
@@ -111,7 +112,7 @@ TEST(Rooms, TheWalkToTheFirstBattleAndBack) {
     road.hold(Right, 74).check(requested(REQ_NONE)).hold(Right, 1).check(requested(REQ_MAP_JUMP));
     stands_at(arrive(road, MAP_WOOD), -540, 0).picture("wood-arrival");
     road.hold(Right, 303).check(requested(REQ_NONE)).hold(Right, 1).check(requested(REQ_BATTLE));
-    stands_at(arrive(road.log("Field Quit"), MAP_WOOD), 676, 0).picture("wood-after-battle");
+    stands_at(arrive(win_by_blows(road), MAP_WOOD), 676, 0).picture("wood-after-battle");
     road.check([] { return btl_battle_id == 4 && fld_encounter.danger == 0; });
     stands_at(arrive(road.hold_until(Left | Cancel, requested(REQ_MAP_JUMP)), MAP_SQUARE), 240, 0);
     road.check([] { return save_var(VAR_BATTLES_ENTERED) == 1; }).play();
