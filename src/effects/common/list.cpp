@@ -5,6 +5,7 @@ EffectStart eff_item00_start, eff_item01_start, eff_item02_start, eff_item03_sta
     eff_item07_start, eff_item08_start, eff_magic03_start, eff_enemy94_start;
 EffectStart eff_item14_start;
 EffectStart eff_item15_start;
+EffectStart eff_item20_start;
 EffectStart eff_magic25_start;
 EffectStart eff_enemy92_start;
 EffectStart eff_limit56_start;
@@ -25,6 +26,7 @@ EffectPrograms eff_common_programs() {
         {"glitter_yellow_green", {enemy(94)}, eff_enemy94_start},
         {"glitter_mixed", {item(5, 6), magic(2), enemy(148)}, eff_item05_start},
         {"glitter_wide", {item(8), magic(4)}, eff_item08_start},
+        {"thrown_mark", {item(20)}, eff_item20_start},
         {"spark_burst", {item(15)}, eff_item15_start},
         {"glitter_rain", {item(14), enemy(114)}, eff_item14_start},
         {"screen_shatter", {magic(25)}, eff_magic25_start},
