@@ -91,7 +91,7 @@ Bytes encode_scene(const BattleScene& scene) {
 }
 
 SceneFile encode_scene_file(const std::vector<Bytes>& scenes) {
-    constexpr size_t BLOCK_SIZE = 8192, SCENES_OF_A_BLOCK = 16, UNIT = 4;
+    constexpr size_t BLOCK_SIZE = 8192, SCENES_OF_A_BLOCK = 8, UNIT = 4;
     std::vector<Writer> blocks;
     SceneFile file;
     for (size_t scene = 0; scene < scenes.size(); scene++) {

@@ -57,11 +57,12 @@ TEST_F(Kernel, LoadsTheSampleGameIntoItsFields) {
     EXPECT_EQ(kernel_orb(sample::ORB_WINTER).data[0], sample::SPELL_RIME);
     EXPECT_EQ(kernel_curve(kernel_growth(sample::WICK).exp_curve)[7].gradient, 68);
     EXPECT_EQ(std::set(kernel_data.battle.random.begin(), kernel_data.battle.random.end()).size(), 256u);
-    EXPECT_EQ(kernel_data.battle.magic_layout[53], 2 << 5 | 5);
+    EXPECT_EQ(kernel_data.battle.magic_layout[53], 3 << 5 | 8);
     EXPECT_EQ(kernel_armour(32).defence, 0);
     EXPECT_EQ(menu_glyph_widths['i' - ' '], 3);
     EXPECT_EQ(text_block16_entry(126), (Bytes{0x10, 0x21, 0xFF}));
-    EXPECT_EQ(text_name(TEXT_ITEM, sample::FIRST_WEAPON + sample::PELL, TEXT_SET_NAMES), sample::encode_text("Sling"));
+    EXPECT_EQ(text_name(TEXT_ITEM, sample::FIRST_WEAPON + wick.weapon, TEXT_SET_NAMES),
+              sample::encode_text("Lamp Pole"));
 }
 
 TEST_F(Kernel, DamagedFilesEndTheStartWithTheirName) {

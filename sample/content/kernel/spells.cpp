@@ -117,7 +117,7 @@ constexpr int SUMMON_ATTACK_TEXTS = 17;
 constexpr int SIDE = 0x04;
 constexpr Art SKILLS[] = {
     {"Pond Song", "A tune that makes frogs", 5, deed(FOE).toggles(FROG, 72)},
-    {"Undertow", "Strikes at levels of four", 10, deed(FOE | SIDE, MAGICAL_BY_LEVEL, 60).hitting(4)},
+    {"Undertow", "Strikes whoever's level is even", 10, deed(FOE | SIDE, MAGICAL_BY_LEVEL, 60).hitting(2)},
     {"Tinker's Tap", "Knocks out MP, and keeps them", 3, deed(FOE, TWENTY_TIMES, 1).with(ON_MP | DRAINING)},
     {"Fair Breeze", "Heals as much as the user has", 17, healing(FRIEND | SIDE, OWN_HP, 1).removes(AILMENTS)},
     {"Stout Stand", "Raises both defences", 12, deed(FRIEND).adding(DEFENCES_BY, 150)},
@@ -136,7 +136,7 @@ constexpr Art SKILLS[] = {
     {"Dead Weight", "Does what the user has suffered", 3, deed(FOE, OWN_WOUNDS, 1)},
     {"Fisticuffs", "Hardest on the user's own level", 0, blow(FOE, 12).adding(HARD_ON_EQUALS)},
     {"Hare's Hop", "Counts the times you ran away", 3, deed(FOE, TIMES_RUN_AWAY, 1)},
-    {"Ill Omen", "Fells at levels of five", 22, deed(FOE | SIDE, MAGICAL_BY_LEVEL).hitting(5).inflicts(FALLEN)},
+    {"Ill Omen", "Fells at every third level", 22, deed(FOE | SIDE, MAGICAL_BY_LEVEL).hitting(3).inflicts(FALLEN)},
     {"Imp's Count", "A fall, when the count runs out", 10, deed(FOE).inflicts(DOOMED)},
     {"Imp's Wheel", "Fells somebody, anybody", 6, deed(EVERYONE | AT_RANDOM).inflicts(FALLEN)},
     {"White Night", "A blast of darkened light", 28, spell(FOE, 125)},
