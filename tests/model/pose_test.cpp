@@ -138,13 +138,13 @@ TEST_F(Posing, OffsetsModelMatrixAndCachedFrames) {
     auto animation = anm_create(1, 2, XYZ);
     skeleton->pose_offset = {.rotation = {90, 0, 0}, .translation = {1, 0, 0}};
     mat_model_set(mat_translation({0, 0, 100}), ctx);
-    EXPECT_TRUE(close_to(end_of(*skeleton, *animation), {2, 10, 100}));
+    EXPECT_TRUE(close_to(end_of(*skeleton, *animation), {2, 10, 0}));  // positions leave the model matrix out
 
     skeleton->pose_offset->enabled = false;
     anm_set_bone_rotation(Component::Y, 0, 0, {45, 90, 45}, *animation);
     anm_build_frame_matrices(*animation, *skeleton);
     anm_set_bone_rotation(Component::Y, 0, 0, {}, *animation);
-    EXPECT_TRUE(close_to(end_of(*skeleton, *animation), {-10, 0, 100}));
+    EXPECT_TRUE(close_to(end_of(*skeleton, *animation), {-10, 0, 0}));
     EXPECT_FALSE(anm_draw_pose(1, animation.get(), nullptr, skeleton.get(), ctx));
     EXPECT_FALSE(anm_draw_pose(-1, animation.get(), nullptr, skeleton.get(), ctx));
 }

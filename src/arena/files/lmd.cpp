@@ -18,7 +18,7 @@ LmdTexel read_texel(ByteReader& in) { return {in.u8(), in.u8()}; }
 
 void read_brightness(ByteReader& in, LmdPrimitive& primitive) {
     const int brightness = in.u8();
-    const int grey = std::max(2 * brightness - 1, 0);  // above 128 it wraps, and the stored models are made for that
+    const int grey = std::max(2 * brightness - 1, 0);  // above 128 it wraps; stored meshes may count on that
     primitive.colours.fill(colour_rgb(grey, grey, grey));
     primitive.semi_transparent = in.u8() != 0;
 }
