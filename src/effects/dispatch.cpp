@@ -9,6 +9,7 @@
 #include "effects/common/hit_marks.h"
 #include "effects/creature.h"
 #include "effects/events.h"
+#include "effects/kit/morph.h"
 #include "effects/programs.h"
 #include "effects/summon.h"
 #include "engine/log.h"
@@ -42,6 +43,7 @@ void prepare(const EffectProgram& program) {
     const bool is_ready = std::exchange(preloaded, nullptr) == &program && program.files && program.files->list;
     if (!is_ready) load(program);
     eff_start_count++;
+    eff_morphs_undo(program.files);
     if (eff_stage_fade_level == 0) eff_stage_fade_colour = {};
     if (eff_sounds_preloaded() && !sound_keeper) sound_keeper = eff_task_add_essential(SoundKeeper{}, eff_second_pool);
 }

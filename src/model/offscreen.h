@@ -19,7 +19,7 @@ struct OffscreenScene {
     OffscreenKind kind = OffscreenKind::Nothing;
     RsdModel* model = nullptr;
     int frame = 0;
-    Animation* animation = nullptr;
+    const Animation* animation = nullptr;
     Skeleton* skeleton = nullptr;
     AnimTransform placement = {};
     MATRIX world = {};

@@ -52,6 +52,10 @@ void built_in_sounds(EffectFolder& folder) {
     folder.sound(611, thud(62, 0.18));                               // the creatures' steps
     folder.sound(204, thud(40, 0.35));
     folder.sound(454, whoosh(86, 0.2) + later(0.12, clang(78, 0.7)));  // the strider's blow
+    folder.sound(469, whoosh(80, 0.6));                                // a card rises, floats, is thrown and strikes
+    folder.sound(470, warble(72, 2.4));
+    folder.sound(471, whoosh(88, 0.5));
+    folder.sound(472, sfx::slash(84, 0.3));
 }
 
 }  // namespace sample

@@ -22,6 +22,7 @@ std::unique_ptr<RsdModel> b3d_mesh_file_load(bool flat_shading, bool instanced, 
     options.flags |= LOAD_VERTEX_LIGHTING;
     options.blend_mode = blend_mode;
     options.matrix_count = instanced;
+    options.matrix_mode = InstanceMatrixMode::Own;
     return b3d_part_model_load(b3d_lmd_build(*mesh, nullptr, flat_shading), {}, options);
 }
 

@@ -3,6 +3,7 @@
 #include "arena/actor.h"
 #include "arena/camera/view.h"
 #include "arena/screen.h"
+#include "effects/kit/shake.h"
 
 namespace {
 
@@ -140,8 +141,11 @@ bool CameraPathRun::run(int) {
     }
     step(eye, focus, options);
     step(focus, eye, options);
-    write(eye, options, bcam_eye);
-    write(focus, options, bcam_focus);
+    eff_under_shake([this] {
+        write(eye, options, bcam_eye);
+        write(focus, options, bcam_focus);
+    });
+    bcam_home_return = true;  // or a battle without camera scripts would stay where the path ends
     return true;
 }
 

@@ -5,12 +5,13 @@
 
 #include "effects/kit/pen.h"
 
-// Owns one of the scene's four capture slots; it is empty when all were taken.
 struct OffscreenScene;
+
+// Owns one of the scene's four capture slots; it is empty when all were taken.
 class CaptureSlot {
 public:
-    CaptureSlot();
-    OffscreenScene* scene() const;  // to describe what is captured; null when empty
+    explicit CaptureSlot(Blend blend);  // Opaque, Add or Half
+    OffscreenScene* scene() const;      // to describe what is captured; null when empty
     EffectTexture texture() const;
 
 private:
@@ -21,7 +22,7 @@ class ScreenPicture {
 public:
     static constexpr int WIDTH = 320, HEIGHT = 168;  // in units of the 320x240 layout
 
-    explicit ScreenPicture(Blend blend = Blend::Opaque);  // Opaque, Add or Half
+    explicit ScreenPicture(Blend blend = Blend::Opaque);
 
     // A rectangle of it that doesn't cross the middle column: the paint for a pen, and its corners' texels.
     struct Tile {

@@ -39,3 +39,18 @@ void eff_draw_ribbon(std::span<const RibbonPoint> points, const Space& in, const
         right = next_right;
     }
 }
+
+void eff_draw_tube(std::span<const RibbonPoint> points, int sides, const Space& in, const Paint& paint) {
+    const auto corner = [&](size_t i, int side) {
+        Xyz along = points[std::min(i + 1, points.size() - 1)].at - points[i > 0 ? i - 1 : 0].at;
+        if (along.on_floor() == Xyz{}) along.z = 1;
+        const int angle = PSX_TURN * side / sides, radius = points[i].half_width;
+        const Xyz out =
+            eff_rotate(eff_matrix_from_direction(along), {eff_cos(angle, radius), eff_sin(angle, radius), 0});
+        return Corner{points[i].at + out, points[i].colour};
+    };
+    const Pen pen({.in = in}, paint);
+    for (size_t i = 1; i < points.size(); i++)
+        for (int side = 0; side < sides; side++)
+            pen.quad(corner(i - 1, side), corner(i - 1, side + 1), corner(i, side), corner(i, side + 1));
+}

@@ -33,3 +33,5 @@ struct RibbonPoint {
     Rgb colour;
 };
 void eff_draw_ribbon(std::span<const RibbonPoint> points, const Space& in = {}, const Paint& paint = {});
+// A tube of that radius along such points.
+void eff_draw_tube(std::span<const RibbonPoint> points, int sides, const Space& in = {}, const Paint& paint = {});

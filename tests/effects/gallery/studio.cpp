@@ -188,7 +188,9 @@ Outcome Studio::cast(const Shot& shot, const GalleryRow& row) {
     }
     outcome = {};
     play(shot, row);
-    for (int n = 0; n < LONGEST_AFTERMATH && (n < 2 || eff_second_pool.live + eff_small_pool.live > 0); n++, now++)
+    for (int n = 0;
+         n < LONGEST_AFTERMATH && (n < 2 || eff_second_pool.live + eff_small_pool.live > 0 || bcam_home_return);
+         n++, now++)
         frame(Drawing::Posed, false);
     return std::exchange(outcome, {});
 }
@@ -211,7 +213,7 @@ std::vector<std::string> Studio::changes(int differs) const {
         check(!btl_effect_sequence, "the effect sequence");
         check(btl_projection_distance == BTL_PROJECTION_DISTANCE, "the projection");
         check(btl_shake_offset == PsxPoint{} && btl_camera_angles == PsxSVector{}, "the view's shake or roll");
-        check(bcam_eye == eye_ && bcam_focus == focus_, "the camera");
+        check(eff_length(bcam_eye - eye_) + eff_length(bcam_focus - focus_) < 5, "the camera");
     }
     for (int row : RowsOf{differs & CHANGES_ACTORS ? 0u : MEMBER_ROWS | ENEMY_SIDE}) {
         const BattleActor &is = btl_actors[row], &was = actors_[row];

@@ -74,7 +74,7 @@ private:
     void play(const Shot& shot, const GalleryRow& row);
 
     std::array<BattleActor, BATTLE_ROWS> actors_;
-    PsxSVector eye_, focus_;
+    Xyz eye_, focus_;
     std::function<void()> script_step_;
     std::vector<EffectEvent> creature_events_;
     Drawing drawing_ = Drawing::Posed;
