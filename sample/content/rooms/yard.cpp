@@ -91,9 +91,10 @@ constexpr int SOUND_COINS = 451, SOUND_FANFARE = 384;
 constexpr int MOST_ANSWERS = 6;  // a window holds 256 bytes, and a question that is longer never ends
 
 std::vector<FloorTriangle> yard_floor() {
-    return floor_of(-350, 250,
+    return floor_of(-350, 350,
                     {
-                        "##...##",  // the straw men, the gate, the stage
+                        "###.###",  // the gate
+                        "##...##",  // the straw men, the stage
                         ".......",  //
                         "...S...",  //
                         ".......",  //
@@ -202,7 +203,7 @@ FieldMap yard_room() {
     FieldMap map;
     map.camera = ROOM_CAMERA;
     map.floor = yard_floor();
-    map.exits = {exit_to({-60, 225}, {60, 225}, square_arrival(Way::Yard))};
+    map.exits = {exit_to({-60, 245}, {60, 245}, square_arrival(Way::Yard))};
 
     ScriptBlock block;
     add_party_entities(block, map, "Threshing Yard");

@@ -49,6 +49,12 @@ void preview(Desk& desk) {
     kernel_data.attacks[0].effect.condition = MODE;
 }
 
+void show_overlong_message(Desk&) {
+    GameText text = text_from_ascii("A message that begins with a highlight and is far too long for its line");
+    text.insert(text.begin(), {0xF8, 2});
+    bmenu_set_info_text(256 + text_msg_store(text, {}));
+}
+
 const struct Scene {
     const char* name;
     int actor;
@@ -65,6 +71,7 @@ const struct Scene {
          hurt_the_party(desk);
          bmenu_show_action_name(COMMAND_SCATTER, 12300);
      }},
+    {"overlong", NO_ACTOR, "", {}, show_overlong_message},
     {"commands", AT_LIST, "rd H", {{212, 378}}},
     {"few-commands", AT_LIST, "d", {{108, 378}}, [](Desk&) { party_battle_records[AT_LIST].command_columns = 1; }},
     {"change", AT_LIST, "dl", {{12, 378}}},

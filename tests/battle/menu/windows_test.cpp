@@ -2,6 +2,7 @@
 #include "battle/menu/commands.h"
 #include "battle/menu/party_rows.h"
 #include "battle/rules/host.h"
+#include "battle/rules/prompts.h"
 #include "engine/input.h"
 #include "sound/sound.h"
 #include "state/battle_display.h"
@@ -120,6 +121,15 @@ TEST(Windows, AQuestionOutlastsTheTurnThatItInterrupts) {
     EXPECT_TRUE(bmenu_is_open(BMWIN_YES_NO));
     desk.keys("A");
     EXPECT_EQ(btlmenu_window_selector, BMWIN_COMMAND);
+}
+
+TEST(Windows, TheAnswerReachesTheRules) {
+    for (auto [keys, falls_back] : {std::pair{". A", true}, {". l A", false}, {". r r A", true}}) {
+        Desk desk;
+        while (bmenu_is_closed(BMWIN_YES_NO)) ASSERT_FALSE(btl_midbattle_prompt());
+        desk.keys(keys);
+        EXPECT_EQ(btl_midbattle_prompt(), falls_back) << keys;
+    }
 }
 
 TEST(PartyRows, PointsRollAFullGaugeInFourSeconds) {
