@@ -3,6 +3,7 @@
 #include "sample/content/battle/enemies.h"
 #include "sample/content/content.h"
 #include "sample/content/menu/menu_pictures.h"
+#include "sample/content/minigames/coaster.h"
 #include "sample/content/opening/movies.h"
 #include "sample/content/people/people.h"
 #include "sample/content/rooms/fair.h"
@@ -38,6 +39,7 @@ Game make_game() {
 
         // The mini-games
         add_attendants,
+        add_coaster,
 
         // Opening and ending
         add_credits,

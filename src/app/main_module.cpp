@@ -14,6 +14,7 @@
 #include "graphics/load_options.h"
 #include "menu/service.h"
 #include "minigames/absent.h"
+#include "minigames/coaster/service.h"
 #include "movie/movie.h"
 #include "party/party.h"
 #include "party/request_services.h"
@@ -36,6 +37,8 @@ constexpr ModuleCallbacks BATTLE_MODULE = {btl_begin, btl_end, btl_frame};
 constexpr ModuleCallbacks CREDITS_MODULE = {credits_begin, credits_end, credits_frame, credits_on_mouse,
                                             credits_on_key};
 constexpr ModuleCallbacks BIKE_MODULE = {bike_begin, bike_end, bike_frame, absent_on_message, absent_on_message};
+constexpr ModuleCallbacks COASTER_MODULE = {coaster_begin, coaster_end, coaster_frame, coaster_on_mouse,
+                                            coaster_on_key};
 constexpr ModuleCallbacks SNOW_MODULE = {snow_begin, snow_end, snow_frame, absent_on_message, absent_on_message};
 constexpr ModuleCallbacks SWIRL_MODULE = {app_swirl_begin, app_swirl_end, app_swirl_frame};
 constexpr ModuleCallbacks END_SCREEN_MODULE = {app_end_screen_begin, app_end_screen_end, app_end_screen_frame};
@@ -227,7 +230,7 @@ constexpr ModeAction MODE_ACTIONS[] = {
     {MAIN_MODE_SNOWBOARD, enter_minigame<SNOW_MODULE>},
     {MAIN_MODE_CONDOR, enter_battle_or_minigame, BuildMode::Off},
     {MAIN_MODE_SUBMARINE, enter_battle_or_minigame, BuildMode::On},
-    {MAIN_MODE_COASTER, enter_battle_or_minigame, BuildMode::Off},
+    {MAIN_MODE_COASTER, enter_minigame<COASTER_MODULE>, BuildMode::Off},
     {MAIN_MODE_FIELD_MENU_OP, run_party_service},
     {MAIN_MODE_SNOWBOARD_ALT, enter_minigame<SNOW_MODULE>},
     {MAIN_MODE_FIELD_RETURN, return_to_field},

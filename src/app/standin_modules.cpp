@@ -17,8 +17,10 @@ struct StandIn {
 };
 
 constexpr StandIn STAND_INS[] = {
-    {MAIN_MODE_WORLD_MAP, "world map"}, {MAIN_MODE_ZANDREL, "zandrel race"},
-    {MAIN_MODE_CONDOR, "condor"}, {MAIN_MODE_SUBMARINE, "submarine"}, {MAIN_MODE_COASTER, "roller coaster"},
+    {MAIN_MODE_WORLD_MAP, "world map"},
+    {MAIN_MODE_ZANDREL, "zandrel race"},
+    {MAIN_MODE_CONDOR, "condor"},
+    {MAIN_MODE_SUBMARINE, "submarine"},
 };
 
 StandIn active;

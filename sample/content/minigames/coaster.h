@@ -12,4 +12,8 @@ constexpr int COASTER_GATE_SCORE = 500, COASTER_PRIZE_SCORE = 3000;
 
 void add_coaster(Game& game);
 
+namespace flyer {
+std::vector<ArchiveMember> pictures();
+}
+
 }  // namespace sample

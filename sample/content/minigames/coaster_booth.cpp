@@ -24,8 +24,8 @@ Script talk(const Attendant& fenna) {
 // {FE DE} prints the window's next variable.
 Script result(const Attendant& fenna) {
     const Script braked = fenna.say("{FE DE} points. I had to brake you.\nThe lanterns send their thanks.");
-    const Script fair = fenna.say("{FE DE} points, and all the way round!\nThe prize begins at " +
-                                  std::to_string(COASTER_PRIZE_SCORE) + ".");
+    const Script fair =
+        fenna.say("{FE DE} points. Not bad at all!\nThe prize begins at " + std::to_string(COASTER_PRIZE_SCORE) + ".");
     const Script prize =
         Script()
             .item_add(ITEM_WAKEROOT, 1)

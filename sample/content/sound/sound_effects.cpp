@@ -18,6 +18,7 @@ std::vector<SoundEffect> sound_effects() {
         {13, rise(57, 0.8) + later(0.45, louder(0.6, chime(81, 0.6)))},  // a spell is gathered
         {20, pop(62, 0.25)},  // something thrown lands
         {22, wilt(66, 0.6) + louder(0.6, hiss(76, 0.8))},  // a monster fades away
+        {24, pop(62, 0.25)},  // a balloon bursts
         {36, rise(45, 1.1) + louder(0.6, quake(34, 1.1)) + later(0.7, clang(76, 0.7))},  // a limit is gathered
         {41, run({76, 72, 69, 64, 60, 57}, 0.05, 0.3, WOOD, 0.18)},  // away from the battle
         {43, run({48, 55, 60, 63, 67, 70, 72, 75, 79, 82, 84, 87, 91}, 0.055, 0.7, HARP, 0.15)},  // swirl
@@ -25,8 +26,12 @@ std::vector<SoundEffect> sound_effects() {
         {45, {{0, 81, 0.04, WOOD, 0.18}}},  // points are counted
         {54, {{0, 62, 0.05, WOOD, 0.2}, {0.08, 50, 0.14, WOOD, 0.3}}},  // a door's latch
         {59, chime(76, 0.3)},  // pause
+        {69, pop(74, 0.18) + louder(0.6, hiss(76, 0.25))},  // paper tears
+        {118, sparkle(81, 0.5)},  // a star is caught
+        {133, cry(64, 0.45)},  // an owl
         {142, splash(46, 1.4)},  // a fountain bursts
         {152, boom(44, 0.9) + later(0.15, louder(0.5, crackle(76, 0.9)))},  // a firework
+        {191, shatter(76, 0.9)},  // glass breaks
         {208, run({72, 79, 84}, 0.09, 0.7, BELL)},  // saved, loaded
         {263, run({72, 76, 79, 84, 88}, 0.05, 0.5, SOFT, 0.18)},  // an item is used
         {264, run({69, 73, 76, 81, 85}, 0.05, 0.5, BELL, 0.16)},  // a spell is used

@@ -1,0 +1,81 @@
+// The objects that run the ride. They stand in the spawn table among the targets.
+#include <algorithm>
+
+#include "engine/numbers.h"
+#include "minigames/coaster/kinds.h"
+#include "minigames/coaster/objects.h"
+#include "minigames/coaster/sounds.h"
+#include "minigames/coaster/step.h"
+
+using enum Fate;
+
+namespace {
+
+constexpr int32_t CRAWL = 16384;
+enum BrakeParameter { BRAKE_FORCE, BRAKE_STEPS, BRAKE_LEAST_SPEED };
+
+}  // namespace
+
+Fate coaster_obj_follow_camera(CoasterState& state, CoasterObject& object) {
+    constexpr int ABOVE = 2500;
+    object.position = {state.ride_point.x, state.ride_point.y - ABOVE, state.ride_point.z};
+    return Stays;
+}
+
+Fate coaster_obj_score_gate(CoasterState& state, CoasterObject& object) {
+    enum { LEAST_SCORE };
+    if (state.score >= object.parameters[LEAST_SCORE]) return Ends;
+    CoasterParameters& brake = state.last_entry.parameters;
+    brake[BRAKE_FORCE] = 300;
+    brake[BRAKE_STEPS] = 400;
+    brake[BRAKE_LEAST_SPEED] = 0;
+    coaster_spawn(state, object.position, OBJ_BRAKE, MODEL_BRAKE);
+    return Ends;
+}
+
+Fate coaster_obj_ride_start(CoasterState& state, CoasterObject& object) {
+    if (object.first) {
+        state.speed = 0;
+        state.display_on = true;
+        coaster_spawn(state, {}, OBJ_FOLLOW_CAMERA, MODEL_SKY);
+    }
+    state.fade_alpha = uint8_t(255 - 2 * object.age);
+    if (object.age <= 125) return Stays;
+    state.speed = CRAWL;
+    return Ends;
+}
+
+Fate coaster_obj_ride_end(CoasterState& state, CoasterObject& object) {
+    if (object.first) {
+        state.speed = 0;
+        coaster_sound_fade_out();
+    }
+    state.fade_alpha = uint8_t(2 * object.age);
+    if (object.age <= 127) return Stays;
+    state.speed = CRAWL;
+    state.display_on = false;
+    state.finished = true;
+    return Ends;
+}
+
+// It waits whole seconds of real time, which runs on during a pause.
+Fate coaster_obj_hold_and_go(CoasterState& state, CoasterObject& object) {
+    enum { HOLD_STEPS, PUSH, PUSH_STEPS };
+    if (object.first) object.start_ms = state.now_ms;
+    state.speed = object.released ? wrap32(int64_t{state.speed} + object.parameters[PUSH]) : 0;
+    object.count += object.released;
+    const int32_t seconds = int32_t(state.now_ms - object.start_ms) / 1000;
+    object.released |= seconds > object.parameters[HOLD_STEPS] / COASTER_STEPS_PER_SECOND;
+    return object.count > object.parameters[PUSH_STEPS] ? Ends : Stays;
+}
+
+// A car that is braked to a stand ends the ride.
+Fate coaster_obj_brake(CoasterState& state, CoasterObject& object) {
+    const bool brakes = state.speed > object.parameters[BRAKE_LEAST_SPEED];
+    if (brakes) state.speed = wrap32(int64_t{state.speed} - object.parameters[BRAKE_FORCE]);
+    if (state.speed < 0 || (brakes && state.speed == 0)) {
+        state.speed = 0;
+        coaster_spawn(state, {}, OBJ_RIDE_END, MODEL_RIDE_END);
+    }
+    return object.age > object.parameters[BRAKE_STEPS] ? Ends : Stays;
+}
