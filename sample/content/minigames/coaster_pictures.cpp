@@ -49,12 +49,12 @@ Picture beam(int phase) {
     return picture;
 }
 
-// A caption of 48 texels and ten digits of 16. The plate ends above the lowest third.
+// A caption of 47 texels, which is shown 39 units wide, and ten digits of 16. The plate ends above the lowest third.
 Picture score() {
     Picture picture(256, 64), caption(48, 8);
-    draw_text(caption, {5, 0}, "SCORE", BRASS);
+    draw_text(caption, {3, 0}, "SCORE", BRASS);
     for (int y = 0; y < 16; y++)
-        for (int x = 0; x < 48; x++) picture.set(x, 8 + y, caption.at(x, y / 2));
+        for (int x = 0; x < 48; x++) picture.set(x, 8 + y, caption.at((2 * x + 1) * 39 / 94, y / 2));
     for (int digit = 0; digit < 10; digit++) {
         const DotGlyph& glyph = font_glyph('0' + digit - ' ');
         for (int rim : {1, 0}) {
