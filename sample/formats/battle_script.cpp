@@ -97,8 +97,6 @@ BattleScript& BattleScript::sound_after(int frames, int sound) {
     return *this;
 }
 
-BattleScript& BattleScript::raise_dust() { return raw({0xF0}); }
-
 // The game packs the three colour operands into 15 bits and reads them as 24, so blue is out of reach.
 BattleScript& BattleScript::trail(int part, int length, int red, int green, int frames) {
     code.u8(0xCB).u8(part).u16(length).u8(green / 4).u8(0).u8(red).u8(TRAIL_FADE_FRAMES).u8(frames);

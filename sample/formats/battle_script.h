@@ -57,7 +57,6 @@ struct BattleScript {
     BattleScript& show_name();
     BattleScript& aura(Aura look);
     BattleScript& sound_after(int frames, int sound);
-    BattleScript& raise_dust();
     BattleScript& trail(int part, int length, int red, int green, int frames);  // along the part's -z
     BattleScript& blend_list(int list);
     BattleScript& camera_shot(int intro);  // one of the game's own

@@ -15,8 +15,8 @@
 #include "state/battle_rows.h"
 #include "state/party_battle_record.h"
 #include "tests/arena/fixture/battlefield.h"
+#include "tests/arena/fixture/sheets.h"
 #include "tests/support/log.h"
-#include "tests/support/png.h"
 
 namespace {
 
@@ -24,35 +24,7 @@ constexpr int FIRST_FOE = 4;
 constexpr std::array<int, 3> NOBODY = {NO_MEMBER, NO_MEMBER, NO_MEMBER};
 constexpr DriverType DRIVERS[] = {DriverType::Direct3D, DriverType::Software, DriverType::OpenGL};
 
-using Pictures = std::vector<VideoPicture>;
-
-VideoPicture cut_out(const VideoPicture& picture, int left, int top, int width, int height) {
-    VideoPicture part = {width, height};
-    for (int y = top; y < top + height; y++) {
-        auto row = picture.pixels.begin() + y * picture.width + left;
-        part.pixels.insert(part.pixels.end(), row, row + width);
-    }
-    return part;
-}
-
-// The next frame, without the menu's place below it.
-VideoPicture next_view(Battlefield& field) {
-    return cut_out(field.next_picture(), btl_screen.x, btl_screen.y, btl_screen.width, btl_screen.view_height);
-}
-
-// Every cell is as large as the first picture.
-void save_sheet(const std::string& name, const Pictures& pictures, int columns) {
-    const int width = pictures[0].width, height = pictures[0].height;
-    const int rows = (int(pictures.size()) + columns - 1) / columns;
-    std::vector<uint16_t> sheet(size_t(columns * width) * rows * height);
-    for (int i = 0; const VideoPicture& picture : pictures) {
-        for (int y = 0; y < picture.height; y++)
-            std::copy_n(&picture.pixels[y * picture.width], picture.width,
-                        &sheet[((i / columns * height + y) * columns + i % columns) * width]);
-        i++;
-    }
-    save_picture("looks/" + name, columns * width, rows * height, sheet);
-}
+VideoPicture next_view(Battlefield& field) { return view_of(field.next_picture()); }
 
 // Only the very middle of a shadow is as black as the cleared screen.
 int holes(const VideoPicture& view) { return int(std::ranges::count(view.pixels, 0)); }
@@ -61,11 +33,6 @@ int differences(const VideoPicture& a, const VideoPicture& b) {
     int count = 0;
     for (size_t i = 0; i < a.pixels.size(); i++) count += a.pixels[i] != b.pixels[i];
     return count;
-}
-
-bool in_view(PsxPoint point) {
-    return point.x >= btl_screen.x && point.x <= btl_screen.right && point.y >= btl_screen.y &&
-           point.y <= btl_screen.bottom;
 }
 
 // How many pixels of a 320-wide view the actor covers.
@@ -265,7 +232,7 @@ TEST(SampleMoves, TheWeaponStaysInTheHand) {
         b3d_limit_model_load(false, btl_actor(0).model, A_LIMIT_OF[character]);
         ASSERT_TRUE(b3d_animation(true, 0, btl_actor(0).model));
         field.play(0, 0, true);
-        field.frames(6);
+        field.frames(12);
         sheet.push_back(cut_out(next_view(field), 80, 0, 160, 140));
         check();
         sheet.resize((character + 1) * COLUMNS);

@@ -10,14 +10,14 @@
 namespace sample {
 namespace {
 
-// Frames from an action's start.
-constexpr int BLOW_ARRIVES = 8, SPELL_LEAVES = 17, ITEM_LEAVES = 6, LIMIT_LEAVES = 38, VICTORY_FRAMES = 90;
+// Frames from an action's start. The camera leaves the attacker so as to be with the target when the effect begins.
+constexpr int BLOW_ARRIVES = 8, SPELL_LEAVES = 15, ITEM_LEAVES = 4, LIMIT_LEAVES = 22, VICTORY_FRAMES = 90;
 constexpr int EAST = 1024;
 
 struct Field {
     float party_z;
     float towards_party;  // along z, from the enemies
-    float victory_distance;
+    float breadth;        // of all who stand on it, against the usual
 };
 
 // Offsets are written for a party at +z.
@@ -40,18 +40,22 @@ CameraShot closing_in(Point3 at_target, int wait, int frames) {
 
 // It ends at the target also when the attacker stays where it is.
 CameraShot running_along(Point3 beside) {
-    return {
-        PositionScript().follow(ON_ATTACKER, beside, BLOW_ARRIVES).wait(BLOW_ARRIVES).move(ON_TARGET, beside, 6).stop(),
-        FocusScript().follow(ON_ATTACKER, {}, BLOW_ARRIVES).wait(BLOW_ARRIVES).move(ON_TARGET, {}, 6).stop()};
+    constexpr int HALF = BLOW_ARRIVES / 2;
+    return {PositionScript().follow(ON_ATTACKER, beside, HALF).wait(HALF).move(ON_TARGET, beside, HALF + 1).stop(),
+            FocusScript().follow(ON_ATTACKER, {}, HALF).wait(HALF).move(ON_TARGET, {}, HALF + 1).stop()};
 }
 
-// Round the front of the attacker, by so many 4096ths of a turn a frame, and on to the target.
-CameraShot circling(const Field& field, int step, int frames, Point3 at_target) {
+// Round the front of the attacker, by so many 4096ths of a turn a frame.
+PositionScript round_the_attacker(const Field& field, int step, int frames) {
     constexpr int LAST_ANGLE = 340;  // ahead of the row's end
     const int turn = int(field.towards_party);
     PositionScript position = PositionScript().place(ON_ATTACKER, {6000, -1700, 0});
-    position.orbit(EAST + turn * (LAST_ANGLE + step * frames), -turn * step, 6000, 16, 15, frames).wait(frames);
-    return {position.move(ON_TARGET, at_target, 8).stop(), focus_passes_to_target(frames, 8)};
+    return position.orbit(EAST + turn * (LAST_ANGLE + step * frames), -turn * step, 6000, 16, 15, frames).wait(frames);
+}
+
+CameraShot circling(const Field& field, int step, int frames, Point3 at_target) {
+    return {round_the_attacker(field, step, frames).move(ON_TARGET, at_target, 7).stop(),
+            focus_passes_to_target(frames, 7)};
 }
 
 // Offsets to the two corners: the one that sees the party's faces, and the one that sees the enemies'.
@@ -63,41 +67,49 @@ Point3 from_behind(const Field& field, float distance, float height) {
 }
 
 CameraShots blows(const Field& field) {
-    return {closing_in(from_behind(field, 7000, 1700), 0, BLOW_ARRIVES + 2),
-            running_along(from_the_front(field, 7400, 2300)),
-            handing_over(from_behind(field, 6400, 1300), 1, from_behind(field, 7200, 2700), BLOW_ARRIVES)};
+    return {closing_in(from_behind(field, 7200, 1700), 0, BLOW_ARRIVES + 2),
+            running_along(on(field, {6100, -3000, -3500})),
+            handing_over(from_behind(field, 7000, 1500), 0, from_behind(field, 7400, 2700), BLOW_ARRIVES - 2)};
 }
 
 CameraShots spells(const Field& field, float distance) {
     return {
-        handing_over(from_the_front(field, 6200, 900), SPELL_LEAVES, from_behind(field, distance, 0.26f * distance), 7),
+        handing_over(from_the_front(field, 6200, 900), SPELL_LEAVES, from_behind(field, distance, 0.26f * distance), 9),
         circling(field, 16, SPELL_LEAVES, from_the_front(field, distance, 0.34f * distance)),
-        closing_in(from_behind(field, distance, 0.38f * distance), SPELL_LEAVES - 7, 14)};
+        closing_in(from_behind(field, distance, 0.38f * distance), SPELL_LEAVES - 5, 14)};
 }
 
 CameraShots items(const Field& field) {
-    return {handing_over(from_the_front(field, 6400, 1100), ITEM_LEAVES, from_the_front(field, 7600, 1900), 7),
-            closing_in(from_behind(field, 7400, 1900), 2, 12),
+    return {handing_over(from_the_front(field, 6400, 1100), ITEM_LEAVES, from_the_front(field, 7600, 1900), 6),
+            closing_in(from_behind(field, 7400, 1900), 0, 11),
             circling(field, 30, ITEM_LEAVES, from_the_front(field, 7200, 2500))};
 }
 
 CameraShots monster_attacks(const Field& field) {
-    return {closing_in(from_behind(field, 8400, 2200), 0, 12),
-            handing_over(from_behind(field, 6800, 1200), 4, from_the_front(field, 8200, 2600), 8),
-            running_along(from_behind(field, 7800, 1900))};
+    return {closing_in(from_behind(field, 8600, 2200), 0, 12),
+            handing_over(from_behind(field, 7600, 1600), 0, on(field, {7400, -3100, -3400}), BLOW_ARRIVES),
+            running_along(on(field, {7700, -2300, 3300}))};
 }
 
+// These end on the whole field, since the attacker strikes from where it stands.
 CameraShots limits(const Field& field) {
-    const Point3 wide = from_behind(field, 8800, 2400);
-    return {circling(field, 8, LIMIT_LEAVES, wide),
-            handing_over(from_the_front(field, 7200, 1500), LIMIT_LEAVES, wide, 6),
-            handing_over(from_behind(field, 7000, 2600), LIMIT_LEAVES - 8, from_the_front(field, 8800, 2500), 14)};
+    auto drawing_back = [&](PositionScript opening, Point3 eye) {
+        constexpr int FRAMES = 10;
+        return CameraShot{opening.move(eye * field.breadth, FRAMES).stop(),
+                          FocusScript().place(ON_ATTACKER, {}).wait(LIMIT_LEAVES).move({200, 0, 0}, FRAMES).stop()};
+    };
+    auto holding = [](Point3 at_attacker) {
+        return PositionScript().place(ON_ATTACKER, at_attacker).wait(LIMIT_LEAVES);
+    };
+    return {drawing_back(round_the_attacker(field, 12, LIMIT_LEAVES), on(field, {7600, -3300, -3800})),
+            drawing_back(holding(from_the_front(field, 7200, 1500)), on(field, {7700, -2300, 3600})),
+            drawing_back(holding(from_behind(field, 7000, 2600)), from_behind(field, 8500, 3000))};
 }
 
 // Who struck last is of no use here, so these go by where the party stands.
 CameraShots victories(const Field& field) {
     const Point3 party = {0, -150, field.party_z};
-    const float far = field.victory_distance;
+    const float far = 7600 * field.breadth;
     const int turn = int(field.towards_party), front = 2 * EAST * (turn > 0);
     const Bytes looking = FocusScript().place(party).stop();
     auto at = [&](Point3 way) { return party + on(field, way * far); };
@@ -122,9 +134,9 @@ Bytes camera_file(const Field& field) {
 }  // namespace
 
 void add_battle_cameras(Game& game) {
-    game.files["data/battle/camdat0.bin"] = camera_file({1800, 1, 7600});
-    game.files["data/battle/camdat1.bin"] = camera_file({-1800, -1, 7600});
-    game.files["data/battle/camdat2.bin"] = camera_file({0, 1, 10400});
+    game.files["data/battle/camdat0.bin"] = camera_file({1800, 1, 1});
+    game.files["data/battle/camdat1.bin"] = camera_file({-1800, -1, 1});
+    game.files["data/battle/camdat2.bin"] = camera_file({0, 1, 1.35f});
 }
 
 }  // namespace sample

@@ -229,9 +229,15 @@ Stances there_and_back(const Stance& ready, const Stance& there, int frames) {
     return through({{0, ready}, {2, there}, {frames / 2, crouched(there, 25)}, {frames, ready}});
 }
 
+// Without the turns that a sling has made, which it must not make backwards.
+Stance after_blow(const Style& style) {
+    Stance stance = crouched(style.struck, 10);
+    stance.aim.y = std::remainder(stance.aim.y, 360.0f);
+    return stance;
+}
+
 Stances returning(const Style& style, bool hops) {
-    Stance from = crouched(style.struck, 10);
-    from.aim.y = std::remainder(from.aim.y, 360.0f);
+    const Stance from = after_blow(style);
     if (!hops) return through({{0, from}, {RETURN_FRAMES, style.ready}});
     return through({{0, from},
                     {2, in_the_air(style.ready, 260)},
@@ -314,16 +320,14 @@ std::vector<Pose> person_move(const Figure& figure, FightingStyle style, Move mo
 
 std::vector<Pose> person_flourish(const Figure& figure, FightingStyle fighting_style) {
     const Style& style = STYLES[int(fighting_style)];
-    const Stance struck = spun(style.struck, -360);
-    Stance landed = spun(style.ready, -360);
-    landed.aim.y += struck.aim.y - std::remainder(struck.aim.y, 360.0f);
-    return poses_of(through({{0, weapon_raised(style.ready)},
-                             {3, crouched(style.ready, 90)},
-                             {9, in_the_air(spun(style.wound_up, -360), 750)},
-                             {11, struck},
-                             {20, crouched(struck, 20)},
-                             {25, landed}}),
-                    figure);
+    const Stance whirling = in_the_air(spun(weapon_raised(style.ready), -200), 600);
+    Stances stances = through({{0, style.wound_up}, {2, style.struck}, {10, crouched(style.struck, 20)}});
+    for (const Stance& stance : through({{0, after_blow(style)},
+                                         {5, whirling},
+                                         {10, crouched(spun(style.ready, -360), 70)},
+                                         {14, spun(style.ready, -360)}}))
+        stances.push_back(stance);
+    return poses_of(stances, figure);
 }
 
 }  // namespace sample

@@ -13,7 +13,7 @@ constexpr bool strikes_from_afar(FightingStyle style) { return style >= Fighting
 // The poses of any person_figure(), one for each frame.
 std::vector<Pose> person_move(const Figure& figure, FightingStyle style, Move move);
 
-// The first animation of every limit: a whirling leap that ends in a blow.
+// The first animation of every limit: a blow and a whirling leap. It follows MOVE_WIND_UP.
 std::vector<Pose> person_flourish(const Figure& figure, FightingStyle style);
 
 }  // namespace sample

@@ -41,7 +41,7 @@ enum PartyScript {
 };
 
 constexpr int FROG_HURT = IS_HURT;
-constexpr int LOW_HOP = 1, FALL_FRAMES = 3, LEAP_HEIGHT = -900;
+constexpr int LOW_HOP = 1, FLIGHT_FRAMES = 4, FALL_FRAMES = 3, LEAP_HEIGHT = -900;
 constexpr int CUT_TO_HOME_VIEW = 60;
 constexpr int COVERED_DISTANCE = 250;
 
@@ -74,10 +74,11 @@ BattleScript leaping(const Manner& manner) {
     if (manner.approach == Approach::None) return approaching(manner);
     BattleScript script;
     // Only the view of the whole field is high enough for a giant in the air.
-    if (manner.shakes_ground) script.camera_shot(CUT_TO_HOME_VIEW);
-    return script.jump_to_focus(manner.reach, LEAP_HEIGHT, LEAP_FRAMES - FALL_FRAMES - 1, FALL_FRAMES)
-        .play(MOVE_LEAP)
-        .raise_dust();
+    if (manner.giant) script.camera_shot(CUT_TO_HOME_VIEW);
+    return script
+        .jump_to_focus(manner.reach, manner.giant ? LEAP_HEIGHT / 2 : LEAP_HEIGHT, LEAP_FRAMES - FALL_FRAMES - 1,
+                       FALL_FRAMES)
+        .play(MOVE_LEAP);
 }
 
 Bytes blow(const Manner& manner, const BattleScript& approach, Move strike) {
@@ -85,8 +86,8 @@ Bytes blow(const Manner& manner, const BattleScript& approach, Move strike) {
     BattleScript script = BattleScript().face_focus();
     if (manner.pulls_face) script.blend_list(0);
     script.then(approach).sound_after(0, manner.sound);
-    if (manner.trail_part) script.trail(manner.trail_part, manner.trail_length, 200, 168, strike == MOVE_SWEEP ? 8 : 4);
-    script.hit_after(from_afar || strike == MOVE_SWEEP ? 2 : 0).play(strike);
+    if (manner.trail_part) script.trail(manner.trail_part, manner.trail_length, 128, 104, strike == MOVE_SWEEP ? 8 : 4);
+    script.hit_after(from_afar ? FLIGHT_FRAMES : strike == MOVE_SWEEP ? 2 : 0).play(strike);
     if (!from_afar) script.move_home(0, RETURN_FRAMES);
     return script.play(MOVE_RETURN).go_home().face_by_layout().end();
 }
@@ -99,7 +100,13 @@ BattleScript stepping_out() {
 Bytes stepping_in(BattleScript script) { return script.play(MOVE_STEP_BACK).go_home().face_by_layout().end(); }
 
 BattleScript conjuring() {
-    return BattleScript().show_name().play(MOVE_CAST_BEGIN).play(MOVE_CAST_HOLD).start_effect().play(MOVE_CAST_RELEASE);
+    return BattleScript()
+        .show_name()
+        .play(MOVE_CAST_BEGIN)
+        .play(MOVE_CAST_HOLD)
+        .play(MOVE_CAST_HOLD)
+        .start_effect()
+        .play(MOVE_CAST_RELEASE);
 }
 
 Bytes casting(Aura aura) { return stepping_in(stepping_out().aura(aura).then(conjuring())); }
@@ -112,7 +119,7 @@ Bytes using_item(Move move) {
 Bytes limit(const Manner& manner) {
     if (!manner.has_limit_animations) return casting(AURA_LIMIT);
     BattleScript script = stepping_out().aura(AURA_LIMIT).show_name().play(MOVE_CHEER).play(MOVE_CHEER_HOLD);
-    return stepping_in(script.start_effect().play(FIRST_LIMIT_ANIMATION));
+    return stepping_in(script.play(MOVE_WIND_UP).start_effect().play(FIRST_LIMIT_ANIMATION));
 }
 
 }  // namespace

@@ -15,7 +15,7 @@ struct Manner {
     int trail_length = 0;
     int sound = 0;            // of the blow, before it lands
     bool pulls_face = false;  // by blend list 0
-    bool shakes_ground = false;
+    bool giant = false;
     bool has_limit_animations = false;
 };
 

@@ -118,14 +118,24 @@ const Case CASES[] = {
     {{0xDA, 27, 0xD6, 2}, 3, [] { return heard(9); }},
     {{0x9D, 7}, 1, [] { return eff_main_pool.live == 0; }},
     {{0xEA, 0x98, 3}, 9, [] { return eff_main_pool.live == 2; }},
-    {{0xE6, 0xE0, 0xA4, 0xA5}, 1, [] { return house->sounds == std::vector{13, 36, 496, 489}; }},
+    {{0xE6, 0xE0, 0xA4, 0xA5},
+     1,
+     [] {
+         return house->sounds == std::vector{13, 36, 496, 489};
+     }},
     {{0xD8, 2, 0x2C, 0x01, 0xA3, 9, 0x9C}, 2, [] { return house->sounds.empty(); }},
     {{0xD8, 2, 0x2C, 0x01}, 3, [] { return heard(300); }},
     {{0x91, 5, 0xD7, 5, 0, 0xF0, 0xB5, 0, 0, 0, 0, 0, 0, 5, 0, 1, 0, 1}, 1, [] { return eff_second_pool.live == 5; }},
     {{0xCB, 0xFF, 9, 0, 1, 1, 1, 4, 3}, 1, [] { return eff_second_pool.live > 0; }},
     {{0x93}, 2, [] { return btl_blackout_level == 16; }},
-    {{0xDC, 1, 9, 0, 0xDC, 4, 9, 0}, 1, [] { return hero.weapon_offsets == std::array{0, 9, 0, 0}; }},
-    {{0x96, 5, 1, 0xAD, 0, 0, 0, 5, 1, 0xDB, 0, 0, 5, 1, 0xDD, 5, 1, 0xDE, 5, 1}, 1, [] { return eff_second_pool.live == 5; }},
+    {{0xDC, 1, 9, 0, 0xDC, 4, 9, 0},
+     1,
+     [] {
+         return hero.weapon_offsets == std::array{0, 9, 0, 0};
+     }},
+    {{0x96, 5, 1, 0xAD, 0, 0, 0, 5, 1, 0xDB, 0, 0, 5, 1, 0xDD, 5, 1, 0xDE, 5, 1},
+     1,
+     [] { return eff_second_pool.live == 5; }},
     {{0xB9, 7, 0xBC, 2}, 1, [] { return bcam_intro_id == 7 && bcam_selector == CAMERA_INTRO && bcam_placement == 2; }},
     {{0x8E, 0x8F, 0x8E, 0x92}, 1, [] { return !btl_show.scripts.cursor_hidden && btl_show.scripts.menu_suppressed; }},
     {{0xBF, 0, 1, 0xBF, 255, 0}, 1, [] { return btl_hold_flag; }},
@@ -179,7 +189,8 @@ TEST(BattleScripts, EachCommandDoesItsWork) {
 TEST(BattleScripts, OnlyTheIdleScriptFollowsTheSpeed) {
     Playhouse playhouse;
     playhouse.give_animation(HERO, 0, 30);
-    for (auto [speed, frame] : {std::pair{IdleSpeed::Normal, 7}, {IdleSpeed::Double, 15}, {IdleSpeed::Half, 3}, {IdleSpeed::Frozen, 0}}) {
+    for (auto [speed, frame] :
+         {std::pair{IdleSpeed::Normal, 7}, {IdleSpeed::Double, 15}, {IdleSpeed::Half, 3}, {IdleSpeed::Frozen, 0}}) {
         playhouse.reset();
         hero.look = {.speed = speed, .frozen = true};
         playhouse.frames(8);
@@ -254,7 +265,7 @@ void expect_to_end_at_home(int row, int index, RowMask targets, Playhouse& playh
 
 TEST(BattleScripts, TheSamplesActionsAndReactionsEndAtHome) {
     Playhouse playhouse;
-    const std::pair<int, int> MEMBERS_SCRIPTS[] = {{5, 10}, {15, 16}, {18, 18}, {20, 48}, {52, 56}, {58, 59}};
+    const std::pair<int, int> MEMBERS_SCRIPTS[] = {{5, 10}, {15, 16}, {18, 18}, {20, 48}, {52, 56}, {58, 60}};
     for (int character = 0; character < 9; character++) {
         playhouse.field.load({.party = {NO_MEMBER, character, NO_MEMBER}, .foes = {{character % 5, 0}, {0, 1000}}});
         for (RowMask targets : {ONE, BOTH})
