@@ -3,6 +3,7 @@
 
 #include <array>
 #include <bit>
+#include <concepts>
 #include <cstdint>
 
 constexpr int BATTLE_ROWS = 10;
@@ -24,8 +25,9 @@ constexpr bool row_in(RowMask mask, int row) { return mask & row_bit(row); }
 struct RowsOf {
     unsigned mask;
 
-    RowsOf begin() const { return {mask & ALL_ROWS}; }
-    RowsOf end() const { return {0}; }
+    RowsOf(std::integral auto rows) : mask(rows & ALL_ROWS) {}
+    RowsOf begin() const { return *this; }
+    RowsOf end() const { return 0; }
     int operator*() const { return std::countr_zero(mask); }
     void operator++() { mask &= mask - 1; }
     bool operator==(const RowsOf&) const = default;

@@ -255,6 +255,11 @@ struct Reflections {
     bool happened = false;
 };
 void exe_target_resolve(int source, int target, Reflections& reflections);
+void exe_results_clear();
+
+// interceptions.cpp
+int exe_cover(int target);
+void exe_reflect(int source, Reflections& reflections);
 
 // wounds.cpp: HP and MP change hands.
 bool exe_kind_immune(int row);

@@ -110,7 +110,7 @@ void react_to_hit(int row) {
 
 void run_reactions() {
     RowMask hit = btl_act.command == COMMAND_STUDY ? 0 : btl_act.hit;
-    for (int row : RowsOf{~unsigned{btl_data.departed} & ~unsigned{btl_act.unanswering}}) {
+    for (int row : RowsOf{~btl_data.departed & ~btl_act.unanswering}) {
         if (row_in(btl_act.felled, row)) {
             btl_record(row).last_attacker = row_bit(btl_act.actor);
             btl_actor_death(btl_act.actor, row, DEATH_BY_A_HIT);

@@ -151,7 +151,7 @@ void revive_party() {
 }
 
 void fill_others_limits() {
-    for (int row : RowsOf{btl_member_rows()})
+    for (int row : RowsOf{btl_member_rows() & btl_state.party_present})
         if (row != btl_act.actor && btl_data.members[row].limit_level != 0)
             btl_data.members[row].limit_gauge = LIMIT_FULL;
 }

@@ -162,7 +162,7 @@ void op_complement() {
 void op_compare() {
     Operand b = ai_pop(), a = ai_pop();
     RowMask holding = 0;
-    for (int row : RowsOf{unsigned{a.rows} & b.rows})
+    for (int row : RowsOf{a.rows & b.rows})
         if (ai_compare(a.values[row], b.values[row])) holding |= row_bit(row);
     a.shape == LIST || b.shape == LIST ? push_number(AI_WORD, holding) : push_number(AI_BIT, holding != 0);
 }

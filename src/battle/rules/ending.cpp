@@ -134,7 +134,7 @@ uint32_t at_rate(uint64_t value, int sixteenths) {
 // Of a chain of battles, only the last formation is still there to pay.
 void add_up_rewards() {
     uint64_t exp = 0, money = 0;
-    for (int row : RowsOf{ENEMY_SIDE & ~unsigned{btl_data.departed}}) {
+    for (int row : RowsOf{ENEMY_SIDE & ~btl_data.departed}) {
         const EnemyRecord* enemy = btl_enemy_record(row);
         if (!enemy || !btl_has(row, BEATEN)) continue;
         exp += btl_record(row).exp;

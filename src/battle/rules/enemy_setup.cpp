@@ -167,7 +167,7 @@ void btl_facing_setup() {
 void btl_carried_hp_restore() {
     std::optional<EnemyHp>* kept = carried_hp_of_this_part();
     if (!kept || !*kept) return;
-    for (int row : RowsOf{btl_state.enemies_present & unsigned{ENEMY_SIDE}}) {
+    for (int row : RowsOf{btl_state.enemies_present & ENEMY_SIDE}) {
         BattleStatusRecord& record = btl_record(row);
         record.hp = std::min((**kept)[row - FIRST_ENEMY_ROW], record.max_hp);
         if (record.hp != 0) continue;

@@ -82,7 +82,7 @@ void lists_stale(int actor, int lists) {
 
 // What the members had chosen has been cancelled. They choose again; those who don't choose need a new turn.
 void new_bout(int, int) {
-    for (int row : RowsOf{btl_turns.queued & unsigned{MEMBER_ROWS}}) {
+    for (int row : RowsOf{btl_turns.queued & MEMBER_ROWS}) {
         if (row_in(btl_turns.automatic | btl_masks.acting, row))
             btl_timing(row).gauge = 0;
         else

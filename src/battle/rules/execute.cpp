@@ -74,7 +74,7 @@ void apply_supports() {
 void exe_reach_filter() {
     bool by_hand = btl_act.elements & ELEMENTS_OF_HANDS || btl_act.command == COMMAND_PILFER;
     if (!btl_member(btl_act.actor) || act_is(ACT_REACHES_ALL) || !by_hand) return;
-    for (int row : RowsOf{btl_act.targets & unsigned{ENEMY_SIDE}}) {
+    for (int row : RowsOf{btl_act.targets & ENEMY_SIDE}) {
         if (btl_record(row).rank < FAR_RANK) continue;
         if (btl_has_long_reach(btl_act.actor))
             btl_act.flags |= ACT_FROM_AFAR;

@@ -60,7 +60,7 @@ void give_turn(int row) {
 
 void fill_gauges() {
     RowMask running = (btl_masks.taking_part | ENEMY_SIDE) & (btl_masks.acting | MEMBER_ROWS) & btl_state.present;
-    for (int row : RowsOf{running & ~unsigned{btl_turns.coaxed}}) {
+    for (int row : RowsOf{running & ~btl_turns.coaxed}) {
         BattleTiming& timing = btl_timing(row);
         if (timing.gauge == GAUGE_FULL) continue;
         timing.gauge = std::min(GAUGE_FULL, timing.gauge + timing.gauge_speed * (timing.hurried ? HURRY : 1));
@@ -182,7 +182,7 @@ void btl_atb_tick() {
         btl_status_time_accumulate();
         fill_gauges();
     }
-    for (int row : RowsOf{btl_member_rows()}) {
+    for (int row : RowsOf{btl_member_rows() & btl_state.party_present}) {
         btl_shown_hp_drift(row);
         fill_limit_gauge(row);
         party_battle_records[row].gauge = btl_timing(row).gauge;

@@ -211,7 +211,7 @@ void btl_party_setup() {
 }
 
 void btl_party_setup_again() {
-    for (int row : RowsOf{btl_member_rows() & unsigned{btl_state.party_present}}) {
+    for (int row : RowsOf{btl_member_rows() & btl_state.party_present}) {
         equip(row);
         if (!btl_member_series_carry(row)) btl_actor_result_post(row);
     }

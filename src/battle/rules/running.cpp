@@ -24,7 +24,7 @@ bool party_has_upper_hand() {
 }
 
 bool anybody_can_move() {
-    for (int row : RowsOf{btl_state.party_present & unsigned{MEMBER_ROWS}})
+    for (int row : RowsOf{btl_state.party_present & MEMBER_ROWS})
         if (btl_timing(row).gauge_speed != 0) return true;
     return false;
 }

@@ -10,31 +10,6 @@ constexpr int CERTAIN_CHANGE = 252;
 constexpr uint8_t COVERING_NOBODY = 0xFF;
 constexpr std::array HURT_REACTIONS = {5, 6, 7, 18, 15};  // of a member, by the attack's hurt kind
 
-constexpr Statuses CANT_COVER = STATUS_FALLEN | STATUS_DROWSY | STATUS_MUDDLED | STATUS_HALTED | STATUS_FROG |
-                                STATUS_SMALL | STATUS_STONE | STATUS_FRENZY | STATUS_NUMB | STATUS_DAZZLED |
-                                STATUS_CAPTIVE;
-
-bool can_be_covered(int target) {
-    const ActionRecord& act = btl_act;
-    bool plain_blow = act.command != COMMAND_ENEMY_ATTACK || act.action_id == NO_ACTION_ID;
-    return act.target_count == 1 && act.power != 0 && !act_special(SPECIAL_MAGICAL) && row_is_member(target) &&
-           target != act.actor && !(act.change.all() & STATUS_FROG) && plain_blow;
-}
-
-// Who takes the blow: somebody who stands beside the target may step in.
-int exe_cover(int target) {
-    if (!can_be_covered(target)) return target;
-    RowMask beside = btl_masks.groups[btl_group_of(target)] & btl_member_rows();
-    RowMask willing = 0;
-    for (int row : RowsOf{beside & ~unsigned{row_bit(target)} & ~unsigned{row_bit(btl_act.actor)}}) {
-        int chance = party_battle_records[row].cover_chance;
-        if (btl_has(row, CANT_COVER) || btl_timing(row).transformed || chance == 0) continue;
-        if (chance > btl_rand_scaled(100)) willing |= row_bit(row);
-    }
-    RowMask chosen = btl_random_bit(willing & btl_state.party_present);
-    return chosen ? std::countr_zero(chosen) : target;
-}
-
 // Whether the action's statuses take. Undoing a shape never fails, nor does helping a member.
 bool exe_status_roll() {
     const ActionRecord& act = btl_act;
@@ -102,13 +77,6 @@ void exe_affinity_pre() {
     if (btl_act.power == 0 && hit_meets(AFFINITY_HALF)) hit.accuracy /= 2;
 }
 
-void exe_results_clear() {
-    btl_hit.damage = 0;
-    btl_hit.affinities = 0;
-    btl_hit.change = {};
-    btl_hit.touched = 0;
-}
-
 void fell_outright() {
     TargetHit& hit = btl_hit;
     hit.no_number = hit.old_status & STATUS_FALLEN;
@@ -165,32 +133,6 @@ void judge(bool reflects) {
     bool feels_it = hit_meets(AFFINITY_DEATH) || hit_meets(AFFINITY_ABSORB) || hit_meets(AFFINITY_FULL_RECOVERY);
     if (!act_special(SPECIAL_HITS_THE_LIVING) && !(hit.old_status & STATUS_FALLEN) && !reflects && !feels_it)
         hit.missed = true;
-}
-
-RowMask exe_reflect_pick(int source, Reflections& reflections) {
-    bool of_party = row_in(PARTY_SIDE, btl_hit.row);
-    if (of_party != row_in(PARTY_SIDE, source)) return row_bit(source);
-    RowMask& picked = reflections.picked[btl_hit.row];
-    if (!picked) picked = btl_rand_bit(btl_masks.targetable & (of_party ? ENEMY_SIDE : PARTY_SIDE));
-    return picked;
-}
-
-// A mirror that can't be taken away throws a spell back once; any other wears out.
-void reflect(int source, Reflections& reflections) {
-    TargetHit& hit = btl_hit;
-    BattleTiming& timing = btl_timing(hit.row);
-    reflections.happened = true;
-    reflections.next_sources[hit.row] |= exe_reflect_pick(source, reflections);
-    exe_results_clear();
-    hit.no_number = true;
-    if (row_is_member(hit.row)) hit.reaction = REACTION_BRACES;
-
-    if (timing.guarded & STATUS_MIRROR) {
-        reflections.spent |= row_bit(hit.row);
-        return;
-    }
-    if (timing.mirror_bounces > 0) timing.mirror_bounces--;
-    if (timing.mirror_bounces == 0) hit.change.remove |= STATUS_MIRROR;
 }
 
 void cap_damage() {
@@ -293,6 +235,13 @@ void close_entry(EffectEntry& entry) {
 
 }  // namespace
 
+void exe_results_clear() {
+    btl_hit.damage = 0;
+    btl_hit.affinities = 0;
+    btl_hit.change = {};
+    btl_hit.touched = 0;
+}
+
 void exe_target_resolve(int source, int target, Reflections& reflections) {
     btl_record(target).covering = COVERING_NOBODY;
     int row = exe_cover(target);
@@ -309,7 +258,7 @@ void exe_target_resolve(int source, int target, Reflections& reflections) {
     judge(reflects);
     btl_hit.missed ? exe_results_clear() : land(entry);
     if (reflects && !btl_hit.missed) {
-        reflect(source, reflections);
+        exe_reflect(source, reflections);
         entry.flags |= EFFECT_REFLECTED;
     }
     cap_damage();

@@ -67,7 +67,7 @@ RowMask aim(RowMask targets, RowMask possible) {
 void btl_targets_resolve() {
     RowMask& targets = btl_act.targets;
     RowMask possible = possible_targets();
-    for (int row : RowsOf{targets & ~unsigned{possible}}) targets |= row_bit(btl_timing(row).substitute);
+    for (int row : RowsOf{targets & ~possible}) targets |= row_bit(btl_timing(row).substitute);
 
     if (btl_act.target_flags == 0)
         targets = row_bit(btl_act.actor);

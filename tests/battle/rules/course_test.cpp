@@ -75,7 +75,7 @@ TEST(Ending, EachOutcomeHasItsPoseFlagsAndPay) {
     }
 }
 
-TEST(Ending, PaysThoseWhoStandAndKeepsFourKindsOfSpoils) {
+TEST(Ending, PaysThoseWhoStandAndWritesThePartyBack) {
     Bout bout;
     bout.entries.fill(bout.entries[0]);
     bout.foe.items = {{0x3F, 0xFF, 0xFF, 0xFF}, {10}};
@@ -102,6 +102,30 @@ TEST(Ending, PaysThoseWhoStandAndKeepsFourKindsOfSpoils) {
     EXPECT_EQ(std::tuple(characters[0].hp, characters[0].limit_gauge, characters[0].flags),
               std::tuple(123, 45, CHARACTER_FRONT_ROW));
     EXPECT_EQ(std::tuple(characters[1].status, characters[2].hp), std::tuple(CHARACTER_WRATH, 0));
+}
+
+TEST(Ending, TeachesLimitsByUseAndKeepsFourKindsOfSpoils) {
+    Bout bout;
+    kernel_data.battle.growth[0].limit_ids[1] = FIRST_LIMIT + 1;
+    kernel_data.battle.growth[0].use_thresholds[0][0] = 1;
+    bout.entries.fill(bout.entries[0]);
+    bout.entries[4].enemy = bout.entries[5].enemy = 71;
+    bout.foe.items = {{0, 1, 2, 3}, {10, 11, 12, 13}};
+    bout.scene.enemies[1].items = {{4, 63, 0xFF, 0xFF}, {14, 10}};
+    bout.start();
+    bout.act(HERO, COMMAND_LIMIT, 0, row_bit(FOE));
+    fell(ENEMY_SIDE);
+    // The last thing before the rewards are drawn: each enemy gets one item further down its list than the last.
+    btl_host.info_text = [](int) {
+        std::ranges::copy(std::array{0, 1, 1, 2, 2, 2, 3, 3, 3, 3, 4, 5, 5}, kernel_data.battle.random.begin());
+        btl_random = {};
+    };
+    ASSERT_TRUE(bout.driver.fight());
+    std::vector<std::pair<int, int>> spoils;
+    for (const Spoil& spoil : btl_rewards.spoils) spoils.emplace_back(spoil.item, spoil.count);
+    EXPECT_EQ(spoils, (std::vector<std::pair<int, int>>{{10, 2}, {11, 1}, {12, 1}, {13, 1}}));
+    EXPECT_EQ(btl_rewards.rows[HERO].new_limits, 0b10);
+    EXPECT_EQ(save_record.characters[HERO].learned_limits, 0b11);
 }
 
 TEST(Chain, KeepsThePartysTurnsAndOnlyTheLastFormationPays) {
