@@ -287,7 +287,7 @@ struct FieldState {
     uint8_t control_lock_saved = 0;  // as a script last set it
     uint8_t menu_lock = 0;
     uint8_t gateways_off = 0;
-    uint8_t encounters_off = 0, encounter_table = 0;
+    uint8_t encounter_table = 0;
     uint8_t run_speed = 0;  // also: the background stays under a movie
     uint8_t no_cull = 0;
     uint8_t pointer_off = 0;

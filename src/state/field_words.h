@@ -41,6 +41,7 @@ struct EncounterState {
     uint8_t battle_state = 0;    // ENCOUNTER_*: joins the next battle's options
 };
 inline EncounterState fld_encounter;
+inline uint8_t fld_encounters_off = 0;  // the world map heeds it too
 
 inline bool fld_party_changed = false;  // MAIN recomputes the party before the next menu or battle
 inline bool fld_keep_music = false;     // a battle starts without its own music

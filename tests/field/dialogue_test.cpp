@@ -1,5 +1,5 @@
 // Dialogue windows frame by frame, with the menu's layout between the frames: once drawing, once not.
-#include "field/script/dialogue.h"
+#include "ui/dialogue.h"
 
 #include <gtest/gtest.h>
 

@@ -51,7 +51,7 @@ TEST(Encounters, DangerGrowsUntilTheFirstBattle) {
         {DO(std::swap(table, fld_file.encounters[1]), fld.encounter_table = 2), 304, 38 * 32},
         {DO(table[0] = 0x0001), 0, 0},
         {DO(table[0] = 0x2000), 0, 0},
-        {DO(fld.encounters_off = 2), 0, 0},
+        {DO(fld_encounters_off = 2), 0, 0},
         {DO(fld.movie_active = true), 0, 0},
         {DO(app_mode_request = REQ_SHOP), 0, 50 * 32},
     };

@@ -10,11 +10,11 @@
 // Temporary variable n holds n + 1, so that an operand read through bank 5 shows as its byte plus one.
 #pragma once
 
-#include "field/script/dialogue.h"
 #include "state/field_words.h"
 #include "state/request.h"
 #include "state/save_record.h"
 #include "tests/field/stage.h"
+#include "ui/dialogue.h"
 
 namespace opcode_table {
 

@@ -53,7 +53,7 @@ void set_scene(const Row& row) {
     saved(2, 9, {0, 4, 255});
     save_record.available_mask = 0x11;
     party_battle_records = {};
-    btl_flags = 0;
+    btl_flags = fld_encounters_off = 0;
     for (int corner = 0; corner < 4; corner++) win_corner_colour_set(corner, {});
     fld_file.palettes = {.row_length = 256, .row_count = 2, .colours = std::vector<uint16_t>(1024)};
     std::iota(fld_file.palettes.colours.begin(), fld_file.palettes.colours.end(), 0x1000);
@@ -75,7 +75,7 @@ struct Snapshot {
         words = {app_mode_request, app_mode_request_arg, fld_request_state, x, y, triangle, direction};
         words.insert(words.end(), {shared.prev_map_id, shared.battle_no_game_over, shared.battle_options});
         words.insert(words.end(), {shared.battle_music, fld_party_changed, fld_keep_music, fld_current_map_id});
-        words.insert(words.end(), {btl_flags, fld_encounter.danger, fld_encounter.random_battle});
+        words.insert(words.end(), {btl_flags, fld_encounter.danger, fld_encounter.random_battle, fld_encounters_off});
         for (int n = 0; n < 4; n++) {
             auto [red, green, blue] = win_corner_colour(n);
             words.insert(words.end(), {fent_model_current_anim(n), red, green, blue});

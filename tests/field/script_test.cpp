@@ -56,7 +56,7 @@ TEST(Scripts, ASecondStartForgetsTheLastMapButNotTheGame) {
     EXPECT_EQ(std::tuple(fld_player().move_speed, fld_player().solid_range, fld_player().talk_range),
               std::tuple(200, 5, 15));
 
-    fld.control_lock = fld.control_lock_saved = fld.menu_lock = fld.encounters_off = fld.encounter_table = 1;
+    fld.control_lock = fld.control_lock_saved = fld.menu_lock = fld_encounters_off = fld.encounter_table = 1;
     fld.gateways_off = fld.no_cull = fld.fade.hold = fld.run_speed = fld.pointer_off = fld.field_music = 1;
     fld.temp_vars[255] = fld.bg_group_state[63] = fld.triangle_blocks[63] = fld.palette_slots[1023] = 1;
     fld.player_model = fld.player_anims[2] = fld.member_entity[8] = fld.always_run_entity = fld.line_count = 1;

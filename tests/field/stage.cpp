@@ -5,7 +5,6 @@
 #include "field/map_settings.h"
 #include "field/people/scene.h"
 #include "field/picture/camera.h"
-#include "field/script/dialogue.h"
 #include "field/script/script.h"
 #include "field/script/script_block.h"
 #include "field/script/scroll.h"
@@ -17,6 +16,7 @@
 #include "state/field_words.h"
 #include "state/save_record.h"
 #include "tests/field/cast.h"
+#include "ui/dialogue.h"
 #include "ui/message_window.h"
 
 namespace {

@@ -1,7 +1,6 @@
 // Playing through the sample's two rooms.
 #include "tests/road/rooms.h"
 
-#include "field/script/dialogue.h"
 #include "field/script/party.h"
 #include "menu/main_menu.h"
 #include "menu/main_screen.h"
@@ -15,6 +14,7 @@
 #include "state/save_vars.h"
 #include "tests/road/fight_steps.h"
 #include "tests/support/rooms.h"
+#include "ui/dialogue.h"
 
 namespace {
 

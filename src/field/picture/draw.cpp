@@ -8,13 +8,13 @@
 #include "field/picture/pointer.h"
 #include "field/picture/sprites.h"
 #include "field/picture/streaks.h"
-#include "field/script/dialogue.h"
 #include "field/script/fade.h"
 #include "field/script/movies.h"
 #include "field/script/scroll.h"
 #include "graphics/draw.h"
 #include "graphics/state.h"
 #include "movie/movie.h"
+#include "ui/dialogue.h"
 #include "ui/message_window.h"
 
 namespace {

@@ -121,7 +121,7 @@ constexpr std::array<FieldOpcode, 256> FIELD_OPCODE_TABLE = {{
     {0x6E, "FOP_PREV_MAP_GET",            "D2",                   fop_prev_map_get},
     {0x6F, "FOP_SCROLL_TO_MEMBER",        "V2 b b",               with<fop_scroll_to, member_entity>},
     {0x70, "FOP_BATTLE",                  "V2",                   fop_battle},
-    {0x71, "FOP_ENCOUNTER_OFF",           "b",                    with<fop_switch, &FieldState::encounters_off>},
+    {0x71, "FOP_ENCOUNTER_OFF",           "b",                    fop_encounters_off},
     {0x72, "FOP_BATTLE_OPTIONS_B",        "b b",                  fop_battle_options},
     {0x73, "FOP_MEMBER_DIR_GET",          "b d2",                 with<fop_dir_get, member_entity>},
     {0x74, "FOP_PARTY_MEMBER_GET",        "b d2",                 fop_party_member_get},

@@ -6,8 +6,8 @@
 #include "field/people/scene.h"
 #include "field/request.h"
 #include "field/script/animation.h"
-#include "field/script/dialogue.h"
 #include "field/script/ops/op.h"
+#include "field/script/texts.h"
 #include "field/script/variables.h"
 #include "field/service.h"
 #include "state/field_words.h"
@@ -27,7 +27,7 @@ enum LineScript { SCRIPT_CONFIRM = 1, SCRIPT_APPROACH, SCRIPT_CROSS, SCRIPT_NEAR
 void reset_switches() {
     fld_request_reset();
     fld.control_lock = fld.control_lock_saved = fld.menu_lock = 0;
-    fld.encounters_off = fld.encounter_table = fld.gateways_off = 0;
+    fld_encounters_off = fld.encounter_table = fld.gateways_off = 0;
     fld.no_cull = fld.fade.hold = fld.run_speed = fld.pointer_off = 0;
     fld.field_music = FIELD_NO_MUSIC;
     fld_globals.battle_music = 0;
@@ -120,7 +120,7 @@ void run_entities() {
 void fld_script_start() {
     if (fld_script_block.empty()) return;
     fld.windows_reset_pending = true;
-    msgwin_setup_all();
+    msgwin_setup_all(FIELD_WINDOW_HEIGHT);
     reset_switches();
     reset_cast();
     if (!fld.started) fld_game_vars_reset();

@@ -1,178 +1,20 @@
 #include "field/script/texts.h"
 
-#include <algorithm>
-
-#include "engine/input.h"
-#include "engine/log.h"
-#include "field/script/party.h"
+#include "field/globals.h"
 #include "field/script/script_block.h"
 #include "field/script/variables.h"
 #include "state/field_words.h"
 #include "state/save_vars.h"
 #include "state/text.h"
+#include "ui/typing.h"
 
 namespace {
 
-enum TextCode : uint8_t {
-    CODE_FIRST_SHORTHAND = 0xE0,
-    CODE_FIRST_PUNCTUATION = 0xE2,  // the shorthands before it are blanks
-    CODE_LAST_SHORTHAND = 0xE4,
-    CODE_NEW_LINE = 0xE7,
-    CODE_END_OF_PAGE = 0xE8,
-    CODE_END_OF_PAGE_2 = 0xE9,
-    CODE_FIRST_NAME = 0xEA,
-    CODE_FIRST_PARTY_NAME = 0xF3,
-    CODE_LAST_PARTY_NAME = 0xF5,
-    CODE_FIRST_PREFIX = 0xFA,
-    CODE_EXTENDED = 0xFE,
-};
-
-// The byte after CODE_EXTENDED.
-enum ExtendedCode : uint8_t {
-    EXT_FIRST_SWITCH = 0xD2,
-    EXT_LAST_SWITCH = 0xDB,
-    EXT_WAIT = 0xDC,
-    EXT_PAUSE = 0xDD,
-    EXT_DECIMAL = 0xDE,
-    EXT_HEXADECIMAL = 0xDF,
-    EXT_SCROLL_PAGE = 0xE0,
-    EXT_FIVE_PLACES = 0xE1,
-    EXT_VARIABLE_TEXT = 0xE2,
-    EXT_FIXED_PITCH = 0xE9,
-};
-
-constexpr uint8_t GLYPH_ELLIPSIS = 0xA9;
-constexpr size_t NAME_GLYPHS = 9;
-
 uint8_t text_byte(uint32_t place) { return place < fld_script_block.size() ? fld_script_block[place] : TEXT_END; }
-
-ByteView shorthand(uint8_t code) {
-    static constexpr uint8_t BLANKS[10] = {}, COMMA[] = {0x0C, 0x00}, STOP[] = {0x0E, 0x02};
-    static constexpr uint8_t TRAILING[] = {GLYPH_ELLIPSIS, 0x02};
-    const ByteView shorthands[] = {BLANKS, ByteView(BLANKS).first(4), COMMA, STOP, TRAILING};
-    return shorthands[code - CODE_FIRST_SHORTHAND];
-}
-
-Bytes until_end(ByteView text) { return {text.begin(), std::ranges::find(text, TEXT_END)}; }
-
-Bytes name_of(int character) {
-    const CharacterRecord* record = save_character(character);
-    return record ? until_end(ByteView(record->name).first(NAME_GLYPHS)) : Bytes(NAME_GLYPHS, GLYPH_ELLIPSIS);
-}
-
-uint16_t next_value(const MessagePrintState& print) {
-    if (print.var_cursor >= print.variables.size()) return 0;
-    auto [bank, value] = print.variables[print.var_cursor];
-    return bank == BANK_LITERAL ? value : fld_var_get16(bank, value);
-}
-
-Bytes variable_text(size_t offset, size_t count) {
-    ByteView rest = ByteView(save_record.banks).subspan(std::min(offset, save_record.banks.size()));
-    return until_end(rest.first(std::min<size_t>({count, rest.size(), 255})));
-}
-
-// One frame's typing into one window. Each step answers whether the frame's typing goes on.
-struct Typist {
-    MessageWindow& window;
-    MessagePrintState& print;
-    int cost;  // of a glyph
-
-    uint8_t byte(int ahead) const { return text_byte(print.source + ahead); }
-    uint16_t word(int ahead) const { return byte(ahead) | byte(ahead + 1) << 8; }
-
-    bool wait(MessageState state, int code_length) {
-        print.source += code_length;
-        window.state = state;
-        print.speed_boost = 1;
-        print.budget = 0;
-        return false;
-    }
-
-    // A full buffer ends the page, and the code is read again on the next.
-    bool append(ByteView bytes, int glyphs, int code_length) {
-        if (window.text_length + bytes.size() >= window.text.size()) return wait(MESSAGE_WAITS_FOR_PAGE, 0);
-        std::ranges::copy(bytes, &window.text[window.text_length]);
-        window.text_length += bytes.size();
-        window.glyph_count += glyphs;
-        print.source += code_length;
-        return true;
-    }
-
-    bool type(ByteView glyph, int code_length) {
-        if (!append(glyph, 1, code_length)) return false;
-        print.budget -= cost;
-        return true;
-    }
-
-    bool insert(const Bytes& glyphs, int code_length) {
-        print.insert.assign(glyphs.rbegin(), glyphs.rend());
-        print.source += code_length;
-        return true;
-    }
-
-    bool insert_number(const char* format) {
-        Bytes glyphs;
-        for (char digit : eng_format(format, next_value(print))) glyphs.push_back(digit - ' ');
-        if (print.var_cursor < print.variables.size()) print.var_cursor++;
-        return insert(glyphs, 2);
-    }
-
-    bool new_line() {
-        // At least, not exactly: lines that wrap by themselves count too.
-        if (window.line_count >= msgwin_visible_lines(window) + print.first_line - 1) return wait(MESSAGE_PAGE_FULL, 0);
-        const uint8_t code[] = {CODE_NEW_LINE};
-        if (!append(code, 0, 1)) return false;
-        window.line_count++;
-        return true;
-    }
-
-    bool extended_code() {
-        const uint8_t code[] = {CODE_EXTENDED, byte(1)};
-        if ((code[1] >= EXT_FIRST_SWITCH && code[1] <= EXT_LAST_SWITCH) || code[1] == EXT_FIXED_PITCH) {
-            return append(code, 0, 2);
-        }
-        switch (code[1]) {
-        case EXT_WAIT: return wait(MESSAGE_WAITS_TO_GO_ON, 2);
-        case EXT_SCROLL_PAGE: return wait(MESSAGE_WAITS_TO_SCROLL, 2);
-        case EXT_DECIMAL: return insert_number("%u");
-        case EXT_HEXADECIMAL: return insert_number("%X");
-        case EXT_FIVE_PLACES: return insert_number("%5u");
-        case EXT_VARIABLE_TEXT: return insert(variable_text(word(2), word(4)), 6);
-        case EXT_PAUSE:
-            print.pause_frames = word(2);
-            print.source += 4;
-            window.state = MESSAGE_PAUSED;
-            return false;
-        default: return type(code, 2);
-        }
-    }
-
-    bool step() {
-        if (!print.insert.empty()) {
-            if (!type({&print.insert.back(), 1}, 0)) return false;
-            print.insert.pop_back();
-            return true;
-        }
-        const uint8_t code = byte(0), bytes[] = {code, byte(1)};
-        if (code == TEXT_END) return wait(MESSAGE_ENDED, 0);
-        if (code == CODE_EXTENDED) return extended_code();
-        if (code >= CODE_FIRST_PREFIX) return type(bytes, 2);
-        if (code == CODE_NEW_LINE) return new_line();
-        if (code == CODE_END_OF_PAGE || code == CODE_END_OF_PAGE_2) return wait(MESSAGE_WAITS_FOR_PAGE, 1);
-        if (code >= CODE_FIRST_SHORTHAND && code <= CODE_LAST_SHORTHAND) {
-            return append(shorthand(code), shorthand(code).size(), 1);
-        }
-        if (code >= CODE_FIRST_NAME && code < CODE_FIRST_PARTY_NAME) return insert(name_of(code - CODE_FIRST_NAME), 1);
-        if (code >= CODE_FIRST_PARTY_NAME && code <= CODE_LAST_PARTY_NAME) {
-            return insert(name_of(fld_party()[code - CODE_FIRST_PARTY_NAME]), 1);
-        }
-        return type({&code, 1}, 1);
-    }
-};
 
 }  // namespace
 
-std::optional<uint32_t> fld_text_place(int text) {
+TextPlace fld_text_place(int text) {
     uint16_t table = fld_script_header().text_table;
     if (table == 0) return {};
     ByteReader in(fld_script_block, table + 2 + 2 * text);
@@ -180,36 +22,29 @@ std::optional<uint32_t> fld_text_place(int text) {
     return in.ok() ? table + offset : fld_script_block.size();
 }
 
-void msgwin_boost_step(MessagePrintState& print) {
-    print.speed_boost = std::clamp(print.speed_boost + (fld_pads[1].current & BUTTON_CONFIRM ? 1 : -1), 1, 128);
+DialogueHost fld_dialogue_host() {
+    return {.texts = fld_script_block,
+            .owner = fld.current_entity,
+            .held = fld_pads[1].current,
+            .pressed = fld_pads[1].pressed,
+            .shorthands = true,
+            .nobody_glyph = GLYPH_ELLIPSIS,
+            .variable = [](int bank, int offset) -> uint16_t { return fld_var_get16(bank, offset); }};
 }
 
-void msgwin_print(MessageWindow& window, MessagePrintState& print) {
-    int earned = 256, cost = 1;
-    if (!(window.options & MESSAGE_AT_ONCE)) {
-        msgwin_boost_step(print);
-        int slowness = save_record.field_message_speed - 128;
-        earned = 2 + std::max(-slowness, 0) / 32;
-        cost = 1 + std::max(slowness, 0) / 32;
-    }
-    print.budget += earned + print.speed_boost / 16 * cost;
-
-    Typist typist = {window, print, cost};
-    while (print.budget > cost && typist.step()) continue;
-    if (window.text_length < std::ssize(window.text)) window.text[window.text_length] = TEXT_END;
-}
-
-uint16_t fld_msg_value(int window) { return next_value(msgwin_print_states[window]); }
+uint16_t fld_msg_value(int window) { return msgwin_next_value(msgwin_print_states[window], fld_dialogue_host()); }
 
 void fld_location_name_set(int text) {
-    std::optional<uint32_t> place = fld_text_place(text);
+    TextPlace place = fld_text_place(text);
     if (!place) return;
     std::span<uint8_t> name = save_var_bytes(VAR_LOCATION_NAME);
     size_t length = 0;
     for (uint8_t code; (code = text_byte((*place)++)) != TEXT_END;) {
         Bytes glyphs = {code};
-        if (code >= CODE_FIRST_PUNCTUATION && code <= CODE_LAST_SHORTHAND) glyphs = until_end(shorthand(code));
-        if (code >= CODE_FIRST_NAME && code < CODE_FIRST_PARTY_NAME) glyphs = name_of(code - CODE_FIRST_NAME);
+        if (code >= CODE_FIRST_PUNCTUATION && code <= CODE_LAST_SHORTHAND)
+            glyphs.assign(msgwin_shorthand(code).begin(), msgwin_shorthand(code).end());
+        if (code >= CODE_FIRST_NAME && code < CODE_FIRST_PARTY_NAME)
+            glyphs = msgwin_name_of(code - CODE_FIRST_NAME, fld_dialogue_host());
         if (length + glyphs.size() >= name.size()) break;
         for (uint8_t glyph : glyphs) name[length++] = glyph;
     }
@@ -217,7 +52,7 @@ void fld_location_name_set(int text) {
 }
 
 void fld_text_to_char_name(int character, int text) {
-    std::optional<uint32_t> place = fld_text_place(text);
+    TextPlace place = fld_text_place(text);
     CharacterRecord* record = save_character(character);
     if (!place || !record) return;
     size_t length = 0;

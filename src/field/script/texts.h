@@ -1,18 +1,15 @@
-// The map's texts and their codes, and the typing of a text into a dialogue window.
+// The map's texts, and what the dialogue windows need of the field.
 #pragma once
 
-#include <optional>
+#include "ui/dialogue.h"
 
-#include "field/script/dialogue.h"
+constexpr int FIELD_WINDOW_HEIGHT = 74;  // until a script gives another
 
 // Where the text begins in the script block. Nothing when the map has no texts at all.
-std::optional<uint32_t> fld_text_place(int text);
+TextPlace fld_text_place(int text);
 
-// One frame of typing. A code that makes the window wait changes its state.
-void msgwin_print(MessageWindow& window, MessagePrintState& print);
-
-// Typing and scrolling get faster for as long as confirm is held.
-void msgwin_boost_step(MessagePrintState& print);
+// For the entity whose turn it is.
+DialogueHost fld_dialogue_host();
 
 // The value that the window's next number code will show.
 uint16_t fld_msg_value(int window);

@@ -74,7 +74,7 @@ void fld_encounter_check() {
     count_step();
 
     const FieldEncounterTable& table = fld_file.encounters[fld.encounter_table ? 1 : 0];
-    if (!(table[TABLE_RATE] & 1) || fld.movie_active || fld.encounters_off) return;
+    if (!(table[TABLE_RATE] & 1) || fld.movie_active || fld_encounters_off) return;
     if (int rate = table[TABLE_RATE] >> 8) fld_encounter.danger += fld_player().move_speed / rate;
 
     bool first_strike = fld_random_next_enc() < (btl_party_rates.preemptive & ~HALVES_SPECIAL_CHANCES);

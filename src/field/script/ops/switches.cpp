@@ -9,6 +9,11 @@ Turn fop_switch(uint8_t FieldState::*setting) {
     return next();
 }
 
+Turn fop_encounters_off() {
+    fld_encounters_off = arg(0);
+    return next();
+}
+
 Turn fop_control_lock() {
     fld.control_lock = fld.control_lock_saved = arg(0);
     if (!fld.control_lock) fld_player().anim_state = ANIM_IDLE;

@@ -1,7 +1,7 @@
 // Opcodes for the dialogue windows.
-#include "field/script/dialogue.h"
 #include "field/script/ops/op.h"
 #include "field/script/texts.h"
+#include "ui/dialogue.h"
 #include "ui/window.h"
 
 namespace {
@@ -15,12 +15,14 @@ int window_owner() { return this_window() ? msgwin_print_states[arg(0)].owner : 
 
 }  // namespace
 
-Turn fop_message() { return next_when(!this_window() || msgwin_message_step(arg(0), arg(1))); }
+Turn fop_message() {
+    return next_when(!this_window() || msgwin_message_step(arg(0), fld_text_place(arg(1)), fld_dialogue_host()));
+}
 
 Turn fop_ask() {
     if (!this_window()) return next();
     int cursor = arg(4);
-    bool closed = msgwin_choice_step(arg(0), arg(1), arg(2), arg(3), cursor);
+    bool closed = msgwin_choice_step(arg(0), fld_text_place(arg(1)), arg(2), arg(3), cursor, fld_dialogue_host());
     store(4, cursor);
     fld.control_lock = closed ? fld.control_lock_saved : 1;
     return next_when(closed);
@@ -34,7 +36,7 @@ Turn fop_window() {
 Turn fop_window_close() {
     if (window_owner() == FIELD_NONE) return next();
     msgwin_request_close(arg(0));
-    msgwin_message_step(arg(0), 0);
+    msgwin_message_step(arg(0), fld_text_place(0), fld_dialogue_host());
     return again();
 }
 
@@ -46,7 +48,7 @@ Turn fop_window_resize() {
 }
 
 Turn fop_window_reset() {
-    if (this_window()) msgwin_init(arg(0));
+    if (this_window()) msgwin_init(arg(0), FIELD_WINDOW_HEIGHT);
     return next();
 }
 

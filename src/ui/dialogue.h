@@ -1,13 +1,25 @@
-// The field's four dialogue windows: opening, printing, paging, choosing and closing. The menu module draws them.
+// The four dialogue windows of the field and the world map: opening, printing, paging, choosing and closing.
 // Window numbers are below MESSAGE_WINDOW_COUNT here.
 #pragma once
 
 #include <array>
 #include <cstdint>
+#include <optional>
 
-#include "field/globals.h"
 #include "platform/bytes.h"
 #include "state/message_window.h"
+
+constexpr uint8_t MESSAGE_NO_OWNER = 0xFF;
+
+// What the module that runs the windows lends them for one step.
+struct DialogueHost {
+    ByteView texts;                                        // the bytes in which places of texts are counted
+    uint8_t owner = MESSAGE_NO_OWNER;                      // whose turn it is
+    uint32_t held = 0, pressed = 0;                        // buttons
+    bool shorthands = false;                               // five codes stand for runs of blanks and for punctuation
+    uint8_t nobody_glyph = 0;                              // nine of them are the name of an empty party row
+    uint16_t (*variable)(int bank, int offset) = nullptr;  // without it, variables are 0
+};
 
 // A number that the text shows: a variable, or with bank 0 the value itself.
 struct MessageVariable {
@@ -17,11 +29,11 @@ struct MessageVariable {
 };
 
 struct MessagePrintState {
-    uint8_t owner = FIELD_NONE;  // a window moves on only in this entity's turn
+    uint8_t owner = MESSAGE_NO_OWNER;  // a window moves on only in this entity's turn
     std::array<MessageVariable, 8> variables;
     uint8_t var_cursor = 0;  // the one that the next number code shows
 
-    uint32_t source = 0;  // the next code's place in the script block
+    uint32_t source = 0;  // the next code's place in the host's texts
     Bytes insert;         // what is left of a name or a number that is being printed, last glyph first
 
     int16_t budget = 0;
@@ -41,8 +53,8 @@ inline int msgwin_visible_lines(const MessageWindow& window) {
     return (window.height - MESSAGE_FRAME_HEIGHT) / MESSAGE_LINE_HEIGHT;
 }
 
-void msgwin_setup_all();
-void msgwin_init(int window);
+void msgwin_setup_all(int height);
+void msgwin_init(int window, int height);
 void msgwin_close_all();
 bool msgwin_any_open();
 
@@ -52,6 +64,8 @@ bool msgwin_request_close(int window);
 // Keeps the window on the screen.
 void msgwin_define(int window, int x, int y, int width, int height);
 
-// One frame of a message or a choice; true when the window has closed.
-bool msgwin_message_step(int window, int text);
-bool msgwin_choice_step(int window, int text, int first_row, int last_row, int& cursor);
+// One frame of a message or a choice; true when the window has closed. `text` is the place at which a closed window
+// begins; without one it stays closed.
+using TextPlace = std::optional<uint32_t>;
+bool msgwin_message_step(int window, TextPlace text, const DialogueHost& host);
+bool msgwin_choice_step(int window, TextPlace text, int first_row, int last_row, int& cursor, const DialogueHost& host);
