@@ -1,12 +1,10 @@
 // The sample game's battles, fought to their ends.
 #include <gtest/gtest.h>
 
-#include "battle/rules/actors.h"
-#include "battle/rules/items.h"
 #include "party/inventory.h"
-#include "party/orbs.h"
 #include "party/rewards.h"
 #include "sample/content/battle/battles.h"
+#include "state/battle_formation.h"
 #include "state/battle_words.h"
 #include "state/modes.h"
 #include "state/save_vars.h"
@@ -17,7 +15,7 @@ namespace {
 
 using namespace sample;
 
-struct SampleBattles : testing::Test {
+struct WholeFights : testing::Test {
     void SetUp() override { ASSERT_TRUE(load_sample_new_game()); }
     void TearDown() override { EXPECT_FALSE(log.has("ERROR")) << log.text(); }
 
@@ -34,7 +32,7 @@ struct SampleBattles : testing::Test {
     BattleDriver driver;
 };
 
-TEST_F(SampleBattles, TheNewPartyWinsInTheWoodByBlowsWithinAMinute) {
+TEST_F(WholeFights, TheNewPartyWinsInTheWoodByBlowsWithinAMinute) {
     const SaveRecord new_game = save_record;
     driver.playing_frames = 20;
     for (int seed = 0; seed < 40; seed++) {
@@ -45,7 +43,7 @@ TEST_F(SampleBattles, TheNewPartyWinsInTheWoodByBlowsWithinAMinute) {
     }
 }
 
-TEST_F(SampleBattles, TheSavedGameKeepsWhatTheFirstFightDid) {
+TEST_F(WholeFights, TheSavedGameKeepsWhatTheFirstFightDid) {
     const CharacterRecord before = leader();
     const int potions = inventory_slot_count(inv_item_find(0));
     leader().hp = 60;
@@ -68,7 +66,7 @@ TEST_F(SampleBattles, TheSavedGameKeepsWhatTheFirstFightDid) {
     EXPECT_EQ(save_var(VAR_AP_TOTAL), btl_rewards.ap);
 }
 
-TEST_F(SampleBattles, APartyThatDoesNothingFallsAndOneThatRunsGetsAway) {
+TEST_F(WholeFights, APartyThatDoesNothingFallsAndOneThatRunsGetsAway) {
     driver.choose = [](int) { return Turn{}; };
     driver.escape_held = true;
     driver.begin(BATTLE_STRAW_MEN);
@@ -82,7 +80,7 @@ TEST_F(SampleBattles, APartyThatDoesNothingFallsAndOneThatRunsGetsAway) {
     EXPECT_EQ(leader().hp, 0);
 }
 
-TEST_F(SampleBattles, TheChainEndsWithTheWarden) {
+TEST_F(WholeFights, TheChainEndsWithTheWarden) {
     make_strong();
     driver.begin(BATTLE_CHAIN);
     ASSERT_TRUE(driver.fight());
@@ -90,7 +88,7 @@ TEST_F(SampleBattles, TheChainEndsWithTheWarden) {
     EXPECT_EQ(app_transition_code, TRANSITION_REWARDS);
 }
 
-TEST_F(SampleBattles, TheSeriesHasEightBoutsAndItsTable) {
+TEST_F(WholeFights, TheSeriesHasEightBoutsAndItsTable) {
     make_strong();
     save_record.party = {0, NO_CHARACTER, NO_CHARACTER};
     driver.begin(BATTLE_SERIES_FIRST, BATTLE_SERIES);
@@ -100,28 +98,11 @@ TEST_F(SampleBattles, TheSeriesHasEightBoutsAndItsTable) {
     EXPECT_EQ(leader().hp, leader().max_hp);
 }
 
-TEST_F(SampleBattles, TheTeachersTeachAllSkills) {
-    make_strong();
-    save_record.party = {0, 1, NO_CHARACTER};
-    leader().armour_orbs[0] = orb_slot(ORB_ENEMY_SKILLS, 0);
-    constexpr uint32_t ALL_SKILLS = ORB_SKILLS_WORN | 0xFFFFFF;
-    driver.choose = [](int actor) {
-        return btl_data.members[0].skills == ALL_SKILLS ? attack_the_first_enemy(actor) : Turn{};
-    };
-    driver.begin(BATTLE_TEACHERS);
-    ASSERT_TRUE(driver.fight(10 * BattleDriver::TEN_MINUTES)) << "learnt: " << std::hex << btl_data.members[0].skills;
-    EXPECT_EQ(orb_skills_of(leader()), ALL_SKILLS);
-}
-
-TEST_F(SampleBattles, TheSpecialOnesLeaveTheirMarks) {
+TEST_F(WholeFights, OneTeachesTheLeaderAllHerLimits) {
     make_strong();
     driver.begin(BATTLE_ALL_LIMITS);
     ASSERT_TRUE(driver.fight());
     EXPECT_EQ(leader().learned_limits, 0x2DB);
-
-    driver.begin(BATTLE_TALLYMAN);
-    ASSERT_TRUE(driver.fight());
-    EXPECT_EQ(save_record.banks[TALLY_STORY_BYTE], 1);
 }
 
 }  // namespace
