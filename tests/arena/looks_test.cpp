@@ -26,6 +26,15 @@ constexpr DriverType DRIVERS[] = {DriverType::Direct3D, DriverType::Software, Dr
 
 VideoPicture next_view(Battlefield& field) { return view_of(field.next_picture()); }
 
+// The actors are posed in these frames, but nothing is drawn.
+void skip(int frames, Battlefield& field) {
+    field.present = false;
+    field.show_scenery(false);
+    field.frames(frames);
+    field.show_scenery(true);
+    field.present = true;
+}
+
 // Only the very middle of a shadow is as black as the cleared screen.
 int holes(const VideoPicture& view) { return int(std::ranges::count(view.pixels, 0)); }
 
@@ -71,7 +80,7 @@ TEST_P(Looks, AllNineAndEveryMonsterStandOnTheStagesInEveryMode) {
         for (const BattlefieldSetup& fight : fights) {
             SCOPED_TRACE(testing::Message() << "mode " << mode << ", stage " << fight.stage);
             field.load(fight);
-            field.frames(2);
+            skip(2, field);
             sheet.push_back(next_view(field));
             EXPECT_LT(holes(sheet.back()), 10 * btl_pixel_scale * btl_pixel_scale);
             if (mode != GRAPHICS_MODE_LOW) continue;
@@ -84,14 +93,14 @@ TEST_P(Looks, AllNineAndEveryMonsterStandOnTheStagesInEveryMode) {
 TEST_P(Looks, OneOfAKindIsTintedAndAnotherHalfFaded) {
     Battlefield field(
         {.driver = GetParam(), .foes = {{0, -1200}, {0, 0}, {0, 1200}}, .view = {{7000, -2400, 4600}, {0, 0, 0}}});
-    field.frames(2);
+    skip(2, field);
     for (BattleActor& actor : btl_actors) actor.animation.frozen = true;
     const VideoPicture before = next_view(field);
 
     btl_actor(FIRST_FOE).tint = {248, 0, 0};
     btl_actor(FIRST_FOE).fade_level = PSX_ONE / 2;
     btl_actor(FIRST_FOE + 2).requests.fade_out = btl_actor(1).requests.fade_out = true;
-    field.frames(BTL_FADE_FRAMES / 2 - 1);
+    skip(BTL_FADE_FRAMES / 2 - 1, field);
     const VideoPicture after = next_view(field);
     save_sheet(named("tint_and_fade"), {before, after}, 1);
 
@@ -106,13 +115,11 @@ TEST_P(Looks, OneOfAKindIsTintedAndAnotherHalfFaded) {
 
 TEST_P(Looks, CurtainsOpenOnTheRain) {
     Battlefield field({.driver = GetParam(), .stage = sample::STAGE_MOOR, .foes = {{sample::BARROW_WARDEN}}});
-    field.show_scenery(false);
-    field.frames(90);  // until the first drops are down
-    field.show_scenery(true);
+    skip(90, field);  // until the first drops are down
     eff_curtain_task_add();
     Pictures sheet;
     for (int frames : {3, 7, 7, 7}) {
-        field.frames(frames - 1);
+        skip(frames - 1, field);
         sheet.push_back(next_view(field));
     }
     save_sheet(named("curtains_and_rain"), sheet, 2);
@@ -175,7 +182,7 @@ TEST(SampleShots, EachEndsOnWhomItIsAboutAndShowsNoHole) {
                 SCOPED_TRACE(testing::Message()
                              << "layout " << layout << ", selector " << action.selector << ", shot " << stream);
                 bcam_reset();
-                field.frame();
+                skip(1, field);
                 btl_idle = false;
                 btl_attacker_row = action.attacker;
                 btl_target_mask = 0x70;
@@ -204,8 +211,11 @@ void add_strip(Pictures& sheet, Battlefield& field, int row, std::initializer_li
     for (sample::Move move : moves) {
         field.play(row, move);
         for (int frame = 0; frame < b3d_animation(false, move, btl_actor(row).model)->frame_count(); frame++) {
-            const VideoPicture view = next_view(field);
-            if (count++ % every == 0) sheet.push_back(cut_out(view, 80, 0, 160, 140));
+            if (count++ % every == 0) {
+                sheet.push_back(cut_out(next_view(field), 80, 0, 160, 140));
+            } else {
+                skip(1, field);
+            }
             check();
         }
     }
@@ -220,7 +230,7 @@ TEST(SampleMoves, TheWeaponStaysInTheHand) {
     for (int character = 0; character < 9; character++) {
         field.load(
             {.party = {character, NO_MEMBER, NO_MEMBER}, .foes = {}, .view = {{7600, -1500, 300}, {0, 0, 1400}}});
-        field.frame();
+        skip(1, field);
         auto check = [&] {
             const PsxMatrix hand = btl_actor_bone_matrix(0, GRIP_PART), weapon = btl_actor_root_matrix(0);
             const PsxVector apart = {hand.t[0] - weapon.t[0], hand.t[1] - weapon.t[1], hand.t[2] - weapon.t[2]};
@@ -232,7 +242,7 @@ TEST(SampleMoves, TheWeaponStaysInTheHand) {
         b3d_limit_model_load(false, btl_actor(0).model, A_LIMIT_OF[character]);
         ASSERT_TRUE(b3d_animation(true, 0, btl_actor(0).model));
         field.play(0, 0, true);
-        field.frames(12);
+        skip(12, field);
         sheet.push_back(cut_out(next_view(field), 80, 0, 160, 140));
         check();
         sheet.resize((character + 1) * COLUMNS);
@@ -271,7 +281,7 @@ TEST(SampleMoves, NoMonsterLeavesThePlaceOfItsShadow) {
     for (int monster = 0; monster < MONSTER_KINDS; monster++) {
         const int16_t distance = monster == BARROW_WARDEN ? 11000 : 7500;
         field.load({.party = NOBODY, .foes = {{monster, 0, -10}}, .view = {{distance, -1600, 2500}, {0, 0, 250}}});
-        field.frame();
+        skip(1, field);
         add_strip(sheet, field, FIRST_FOE,
                   {MOVE_FLINCH, MOVE_RUN, MOVE_WIND_UP, MOVE_STRIKE, MOVE_RETURN, MOVE_CAST_BEGIN}, 3, [&] {
                       const PsxSVector root = eff_actor_part_position(FIRST_FOE, ROOT_PART);

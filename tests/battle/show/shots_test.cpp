@@ -23,14 +23,16 @@ struct Action {
     int frames_a_cell = 3;
 };
 
-bool drawn_frame(Playhouse& playhouse) {
+// Without scenery the actors are still posed, and have their places on the screen.
+bool drawn_frame(Playhouse& playhouse, bool scenery) {
+    playhouse.field.show_scenery(scenery);
     EngineContext& ctx = playhouse.field.screen.ctx;
     gpu_set_enabled(true);
     btl_frame_begin(ctx);
     const bool done = btl_result_player_step();
     btl_frame_draw(ctx);
     gfx_end_scene(ctx);
-    gfx_driver_ops(ctx).flip(ctx);
+    if (scenery) gfx_driver_ops(ctx).flip(ctx);
     return done;
 }
 
@@ -40,7 +42,7 @@ void play(const Action& action, int shot, Playhouse& playhouse, Pictures& sheet)
     const int flinch = row_is_member(action.attacker) ? 1 : 5;
     playhouse.reset();
     bcam_reset();
-    drawn_frame(playhouse);
+    drawn_frame(playhouse, false);
     btl_frame_tick = uint8_t(shot);
     playhouse.list({.actor = action.attacker,
                     .kind = RESULT_ACTION,
@@ -53,9 +55,9 @@ void play(const Action& action, int shot, Playhouse& playhouse, Pictures& sheet)
     const size_t end_of_row = sheet.size() + COLUMNS;
     RowMask unhurt = action.targets;
     for (int frame = 1; frame < 200 && (unhurt || sheet.size() < end_of_row); frame++) {
-        if (drawn_frame(playhouse)) btl_results = {};
-        if (frame % action.frames_a_cell == 0 && sheet.size() < end_of_row)
-            sheet.push_back(view_of(playhouse.field.screen.picture()));
+        const bool kept = frame % action.frames_a_cell == 0 && sheet.size() < end_of_row;
+        if (drawn_frame(playhouse, kept)) btl_results = {};
+        if (kept) sheet.push_back(view_of(playhouse.field.screen.picture()));
         for (int row : RowsOf{unhurt}) {
             if (btl_actor(row).script.index != flinch) continue;
             EXPECT_TRUE(in_view(btl_actor(row).screen_position)) << "row " << row << " in frame " << frame;
