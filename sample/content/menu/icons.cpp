@@ -133,8 +133,8 @@ void draw_small_signs(Sheet& sheet) {
     sheet.put({icon_cell(218).x, icon_cell(218).y}, outlined(arrow.picture));
     marker.shape({{1, 1}, {7, 4}, {1, 7}, {2.5, 4}}, INK);
     sheet.put({128, 8}, outlined(marker.picture));
-    for (int x : {1, 7}) endless.oval({x, 1, 7, 6}, INK);
-    for (int x : {3, 9}) endless.oval({x, 3, 3, 2}, CLEAR);
+    for (int x : {4, 9}) endless.oval({x, 1, 6, 6}, INK);
+    for (int x : {6, 11}) endless.oval({x, 3, 2, 2}, CLEAR);
     sheet.put({144, 96}, outlined(endless.picture));
 }
 

@@ -21,7 +21,7 @@ struct Bout {
 };
 
 const std::vector<Bout> STRAW_BOUTS = {
-    {"Three", BATTLE_STRAW_MEN, "Each takes fire in his own way.\nBoth page keys run when you've done."},
+    {"Three", BATTLE_STRAW_MEN, "Each takes fire in his own way.\nTo leave, hold both page keys."},
     {"One", BATTLE_STRAW_MAN},
     {"Six", BATTLE_STRAW_CROWD},
 };
@@ -68,7 +68,7 @@ const struct {
     const char* gifts;
 } PAIRS[] = {
     {TOBRIK, ILSA, "Plain fighters, both. Ilsa's limit\nis a row of slots to stop."},
-    {ODILE, WICK, "Both know every spell. Wick casts two\nat once, and calls two helpers."},
+    {ODILE, WICK, "Both know every spell. Wick has\ntwo spells or two helpers a turn."},
     {CORVIN, PELL, "Corvin has all helpers and skills.\nPell throws, coaxes and pilfers."},
     {HOLLIS, JUNIA, "Hollis has reels for a limit.\nJunia uses two things at once."},
 };
