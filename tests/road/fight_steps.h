@@ -3,7 +3,13 @@
 
 #include "battle/menu/windows.h"
 #include "battle/rules/phases.h"
+#include "field/request.h"
 #include "tests/road/road.h"
+
+// As a room's script would.
+inline Road& request_fight(Road& road, int battle) {
+    return road.then([=] { fld_request_raise(REQ_BATTLE, battle); });
+}
 
 // From the request for a battle until everybody stands and the gauges run.
 inline Road& until_fight_begins(Road& road) { return road.log("[BATTLE] Begin main battle loop"); }

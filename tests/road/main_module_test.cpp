@@ -41,7 +41,7 @@ TEST(Main, ANewGamesBattleRecordIsThatOfItsFirstMember) {
     at_the_title([] {
         save_record.party = {1, 0, 2};
         run_main(MAIN_MODE_TITLE, MAIN_MODE_NEW_GAME);
-        EXPECT_EQ(party_battle_records[0].max_hp, save_record.characters[0].base_max_hp);
+        EXPECT_EQ(party_battle_records[0].max_hp, save_record.characters[0].max_hp);
     });
 }
 

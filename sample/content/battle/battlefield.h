@@ -29,6 +29,7 @@ struct BattleView {
 // The first shows the party facing enemies at z -1700; the second is for the layouts that surround somebody.
 constexpr BattleView HOME_VIEW = {{9000, -3200, 5000}, {400, 0, 400}};
 constexpr BattleView WIDE_VIEW = {{12500, -4500, 3000}, {600, 0, 100}};
+constexpr BattleView WIDEST_VIEW = {{15000, -9000, 600}, {1400, 0, 200}};  // from above the trees
 
 // A critical hit's sound follows each hit's.
 enum BattleSound {

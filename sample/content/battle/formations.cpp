@@ -102,8 +102,13 @@ Formations formations() {
 }
 
 // The camera stands behind the party's shoulder, and further off where somebody is surrounded.
+BattleView view_for(int layout) {
+    if (layout < SURROUNDING || layout == NO_ROWS) return HOME_VIEW;
+    return layout == SURROUNDING + 2 || layout == SURROUNDING + 3 ? WIDEST_VIEW : WIDE_VIEW;
+}
+
 CameraPlace camera_for(int layout) {
-    auto [eye, focus] = layout < SURROUNDING || layout == NO_ROWS ? HOME_VIEW : WIDE_VIEW;
+    auto [eye, focus] = view_for(layout);
     int side = layout == AMBUSH ? -1 : 1;
     return {int(eye.x), int(eye.y), side * int(eye.z), int(focus.x), int(focus.y), side * int(focus.z)};
 }

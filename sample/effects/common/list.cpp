@@ -6,6 +6,7 @@ namespace sample {
 RecipeFunction hit_marks;
 RecipeFunction barrier_flash;
 RecipeFunction casting_glow;
+RecipeFunction gun_fire;
 RecipeFunction built_in_sounds;
 RecipeFunction limit_creatures;
 
@@ -13,7 +14,7 @@ std::vector<Recipe> common_recipes() {
     return {
         // folder, recipe
         {"EFFECT/HITMARK", hit_marks}, {"EFFECT/BARRIER", barrier_flash}, {"MAGIC/LIMIT", casting_glow},
-        {"EFFECT", built_in_sounds},   {"LIMIT", limit_creatures},
+        {"EFFECT", built_in_sounds},   {"LIMIT", limit_creatures}, {"MAGIC/MGUN", gun_fire},
     };
 }
 

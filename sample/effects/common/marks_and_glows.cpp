@@ -35,6 +35,13 @@ void casting_glow(EffectFolder& folder) {
     folder.sprites("SPARKLE", {{piece(CASTING_SPARKLE)}});
 }
 
+void gun_fire(EffectFolder& folder) {
+    folder.model("CASE", 25, turned(disc({.radius = 14, .height = 60, .colours = GOLD, .sides = 5}), {0, 0, 90}));
+    // The flash is laid along the barrel, so that what points up here points away from the muzzle.
+    const Form tongue = lathe({{0, -520, 0}, {110, -150, 0.7f}, {0, 0, 1}}, {.colours = FIRE, .sides = 6});
+    folder.model("FLASH", 25, turned(tongue, {180, 0, 0}) + glow_ball({.radius = 120, .colours = GOLD}));
+}
+
 void built_in_sounds(EffectFolder& folder) {
     folder.sound(6, sparkle(76, 1.5));  // the glitters
     folder.sound(7, sparkle(79, 1.7));

@@ -3,7 +3,6 @@
 #include "arena/placement.h"
 #include "arena/screen.h"
 #include "battle/host.h"
-#include "battle/rules/state.h"
 #include "battle/show/result_player.h"
 #include "battle/show/scene_step.h"
 #include "effects/dispatch.h"
@@ -14,7 +13,6 @@
 
 Playhouse::Playhouse(BattlefieldSetup setup) : field(setup) {
     btl_host_fill();
-    for (BattleStatusRecord& record : btl_state.actors) record.hp = record.max_hp = 100;
     snd_effect_listen([this](int effect) { sounds.push_back(effect); });
     reset();
 }

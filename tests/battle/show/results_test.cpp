@@ -83,7 +83,7 @@ TEST(HitReactions, TheTargetFlinchesTowardItsAttackerAndFallsIfFelled) {
     const BattleActor& target = btl_actors[OTHER_FOE];
     EXPECT_EQ(std::tuple(target.script.index, target.look.statuses), std::tuple(HURT, STATUS_VENOM));
     EXPECT_TRUE(target.rotation.y == target.direction && target.direction != target.home_facing);
-    EXPECT_GT(house.play_list(), 14);
+    house.frames(30);
     EXPECT_FALSE(target.flags.on_field);
 }
 

@@ -1,3 +1,5 @@
+#include "arena/actor.h"
+#include "effects/common/gun_fire.h"
 #include "tests/effects/gallery/rows.h"
 
 namespace {
@@ -49,6 +51,11 @@ GalleryRows common_rows() {
          .sounds = {{28, 204}, {33, 204}, {38, 204}, {58, 454}},
          .runs = 76,
          .sheet = {6, 14, 27, 32, 37, 48, 55, 59, 61, 63, 66, 75}},
+        {.name = "thrown_mark", .hits = {1}, .sounds = {{0, 20}}, .hits_on_three = {1, 2, 3}, .differs = OUTLIVES},
+        {.name = "gun_fire",
+         .sheet = {0, 1, 2, 3, 4, 5, 8, 9, 12, 13, 16, 17},
+         .who = WhoIsHit::Nobody,
+         .start = [](const Cast& cast) { eff_mgun_fire(cast.attacker, WEAPON_BONE, 800, 0, 18); }},
         {.name = "plain_hit", .hits = {0}, .runs = 1, .hits_on_three = {0, 4, 8}, .sheet = {0}, .differs = NO_PICTURE},
     };
 }
