@@ -7,7 +7,16 @@
 namespace sample {
 namespace {
 
-enum Layout { FACE_TO_FACE, FIRST_STRIKE, AMBUSH, SURROUNDING, SURROUNDED, NO_ROWS = 8 };
+enum Layout {
+    FACE_TO_FACE,
+    FIRST_STRIKE,
+    AMBUSH,
+    SURROUNDING,
+    SURROUNDED,
+    SURROUNDING_WIDE,
+    SURROUNDING_WIDEST,
+    NO_ROWS = 8
+};
 enum Mode { CARRIED_HP = 0x04, LIMITS_ONLY = 0x08, TEACHES_LIMITS = 0x10 };
 
 constexpr int FRONT = -1700, BEHIND = -2900, APART = 1600;
@@ -104,7 +113,7 @@ Formations formations() {
 // The camera stands behind the party's shoulder, and further off where somebody is surrounded.
 BattleView view_for(int layout) {
     if (layout < SURROUNDING || layout == NO_ROWS) return HOME_VIEW;
-    return layout == SURROUNDING + 2 || layout == SURROUNDING + 3 ? WIDEST_VIEW : WIDE_VIEW;
+    return layout == SURROUNDING_WIDE || layout == SURROUNDING_WIDEST ? WIDEST_VIEW : WIDE_VIEW;
 }
 
 CameraPlace camera_for(int layout) {
