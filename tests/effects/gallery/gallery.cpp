@@ -35,18 +35,6 @@ std::vector<Value> sorted(std::vector<Value> values) {
 
 std::string program_name(const GalleryRow& row) { return row.name.substr(0, row.name.find('.')); }
 
-BattlefieldSetup setup_for(const GalleryRow& row) {
-    BattlefieldSetup setup = studio_setup();
-    const char* wishes = std::getenv("VELMORA_GALLERY");
-    const auto wished = [&](const char* word) { return wishes && std::strstr(wishes, word); };
-    if (wished("large")) setup.mode = GRAPHICS_MODE_HIGH;
-    if (wished("centred")) setup.mode = GRAPHICS_MODE_CENTRED;
-    if (wished("software")) setup.driver = DriverType::Software;
-    if (wished("opengl")) setup.driver = DriverType::OpenGL;
-    if (row.set_up) row.set_up(setup);
-    return setup;
-}
-
 std::vector<int> spread(int count, int runs) {
     std::vector<int> frames;
     for (int n = 0; n < count; n++) frames.push_back((2 * n + 1) * std::max(runs, count) / (2 * count));
@@ -62,7 +50,7 @@ bool is_queued(const RenderListEntry& entry) {
 
 class Examination {
 public:
-    explicit Examination(const GalleryRow& row) : row_(row), studio_(setup_for(row)) {
+    explicit Examination(const GalleryRow& row) : row_(row), studio_(gallery_setup(row)) {
         const auto found = std::ranges::find(eff_programs(), program_name(row), &EffectProgram::name);
         if (found != eff_programs().end() && !row.start) program_ = &*found;
         if (files()) files()->loss_reported = false;
@@ -260,5 +248,17 @@ private:
 };
 
 }  // namespace
+
+BattlefieldSetup gallery_setup(const GalleryRow& row) {
+    BattlefieldSetup setup = studio_setup();
+    const char* wishes = std::getenv("VELMORA_GALLERY");
+    const auto wished = [&](const char* word) { return wishes && std::strstr(wishes, word); };
+    if (wished("large")) setup.mode = GRAPHICS_MODE_HIGH;
+    if (wished("centred")) setup.mode = GRAPHICS_MODE_CENTRED;
+    if (wished("software")) setup.driver = DriverType::Software;
+    if (wished("opengl")) setup.driver = DriverType::OpenGL;
+    if (row.set_up) row.set_up(setup);
+    return setup;
+}
 
 std::vector<std::string> gallery_faults(const GalleryRow& row) { return Examination(row).faults(); }

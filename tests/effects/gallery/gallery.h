@@ -8,3 +8,6 @@
 
 // What is wrong with the program, in sentences.
 std::vector<std::string> gallery_faults(const GalleryRow& row);
+
+// The field for a row, in the mode and with the driver that VELMORA_GALLERY names.
+BattlefieldSetup gallery_setup(const GalleryRow& row);

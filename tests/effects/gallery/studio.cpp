@@ -97,10 +97,12 @@ Studio::Studio(const BattlefieldSetup& setup) : field(setup) {
     };
     field.after_pools = [this] {
         while (const std::optional<EffectEvent> event = eff_event_pop()) {
-            if (event->kind == EFF_EVENT_CREATURE_SHOW || event->kind == EFF_EVENT_CREATURE_HIDE)
+            if (event->kind == EFF_EVENT_CREATURE_SHOW || event->kind == EFF_EVENT_CREATURE_HIDE) {
                 creature_events_.push_back(*event);
-            else if (event->kind != EFF_EVENT_LOADER_POLL)
+                outcome.creature.push_back({now, *event});
+            } else if (event->kind != EFF_EVENT_LOADER_POLL) {
                 outcome.hits.push_back({now, *event});
+            }
         }
         if (capture_is_due()) outcome.captures.insert(now);
         if (on_queued) on_queued();

@@ -39,7 +39,8 @@ struct Posted {
 };
 
 struct Outcome {
-    std::vector<Posted> hits;  // of all kinds
+    std::vector<Posted> hits;      // of all kinds
+    std::vector<Posted> creature;  // its entrance and its exit
     std::vector<Heard> sounds;
     int runs = 0;  // -1: it doesn't end
     std::map<int, VideoPicture> pictures;

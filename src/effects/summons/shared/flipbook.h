@@ -1,0 +1,19 @@
+// Sprites whose frames are tables of their own, in entries that follow each other.
+#pragma once
+
+#include "effects/kit/particles.h"
+
+// A puff that shows the next entry at each age, from its look's on. Its `life` is the number of entries.
+struct Flipbook {
+    Puff puff;
+
+    bool run(int age) {
+        const bool goes_on = puff.run(age);
+        puff.look.entry++;
+        return goes_on;
+    }
+};
+
+// The sixteen entries of the birds' dust, between others.
+constexpr int DUST_FRAMES = 16;
+std::vector<FolderEntry> with_dust_entries(std::vector<FolderEntry> before, std::vector<FolderEntry> after = {});
