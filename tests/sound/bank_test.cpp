@@ -1,4 +1,5 @@
 #include "sample/content/sound/sound_effects.h"
+#include "sample/game.h"
 #include "sound/effect_bank.h"
 #include "tests/sound/sound_fixture.h"
 
