@@ -9,6 +9,7 @@
 namespace sample {
 namespace {
 
+constexpr int SHEET_CELL = 32, SHEET_FRAMES = 8;
 constexpr ArtStyle STRIP = {.texels = SHEET_CELL, .frames = SHEET_FRAMES};
 
 ArtStyle strip_with(int count, float turn = 0) {
@@ -55,38 +56,54 @@ Page fire_and_smoke_sheet() {
     return page;
 }
 
-Page hit_mark_sheet() {
+SpriteFrames add_mark(Page& page, const Art& art) {
+    SpriteFrames frames;
+    for (int frame = 0; frame < art.style.frames; frame++) {
+        const Point at = page.find_room(art.style.texels, art.style.texels);
+        page.paint(at, art, frame);
+        frames.push_back({piece({at.x, at.y, art.style.texels, art.style.texels})});
+    }
+    return frames;
+}
+
+struct MarkSheet {
+    Page page;
+    std::vector<SpriteFrames> tables;
+};
+
+// The two cuts share their texels, and so can be twice as large as the bursts.
+MarkSheet hit_mark_sheet() {
     constexpr int FIRST_MARK_ROW = 19;
-    const auto mark = [](int count = 0, float turn = 0) {
-        return ArtStyle{.texels = hit_mark_cell(0, 0).width, .frames = SHEET_FRAMES, .count = count, .turn = turn};
+    const auto burst = [](int count = 0, float turn = 0) {
+        return ArtStyle{.texels = 24, .frames = SHEET_FRAMES, .count = count, .turn = turn};
     };
-    const Art marks[HIT_MARK_COUNT] = {star(mark(5, -0.25f)),
-                                       both(spark(mark(9)), star(mark()), 0.5f),
-                                       both(ring(mark()), spark(mark(6)), 0.7f),
-                                       blast(mark()),
-                                       arcs(mark()),
-                                       slash(mark()),
-                                       slash(mark(0, 0.3f)),
-                                       both(bubble(mark()), spark(mark(7)), 0.6f)};
     Page page;
     add_strips(page, {smoke(STRIP), spark(STRIP)});
-    for (int number = 0; number < HIT_MARK_COUNT; number++) {
-        for (int frame = 0; frame < SHEET_FRAMES; frame++) {
-            const Rect cell = hit_mark_cell(number, frame);
-            page.paint({cell.x, cell.y}, marks[number], frame);
-        }
-    }
+    const SpriteFrames cut = add_mark(page, slash({.texels = 48, .frames = SHEET_FRAMES, .gain = 1.2f}));
+    SpriteFrames back_cut = cut;
+    for (auto& frame : back_cut) frame[0].mirror_x = true;
+
+    const std::vector<SpriteFrames> tables = {add_mark(page, star(burst(5, -0.25f))),
+                                              add_mark(page, both(spark(burst(9)), star(burst()), 0.5f)),
+                                              add_mark(page, both(ring(burst()), spark(burst(6)), 0.7f)),
+                                              add_mark(page, blast(burst())),
+                                              add_mark(page, arcs(burst())),
+                                              cut,
+                                              back_cut,
+                                              add_mark(page, both(bubble(burst()), spark(burst(7)), 0.6f))};
     page.palette_row(0, AMBER);
     add_rows(page, FIRST_MARK_ROW, {LIGHTNING, FIRE, ROSE, CYAN, AMBER, GOLD, FROST, VENOM});
-    return page;
+    return {page, tables};
 }
 
 }  // namespace
 
+std::vector<SpriteFrames> hit_mark_tables() { return hit_mark_sheet().tables; }
+
 void add_effect_sheets(Game& game) {
     game.files["data/battle/SEFFECT1.TEX"] = glitter_sheet().encode();
     game.files["data/battle/SEFFECT2.TEX"] = fire_and_smoke_sheet().encode();
-    game.files["data/battle/SEFFECT3.TEX"] = hit_mark_sheet().encode();
+    game.files["data/battle/SEFFECT3.TEX"] = hit_mark_sheet().page.encode();
 }
 
 }  // namespace sample

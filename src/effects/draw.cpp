@@ -51,9 +51,11 @@ void set_texture_motion(const EffectModelDraw& draw, MeshEffect& effect) {
     effect.v_scroll = *draw.mirror_v;
 }
 
-void set_projection(const EffectModelDraw& draw, MeshEffect& effect) {
-    effect.use_offset = draw.offset.has_value();
-    effect.offset = draw.offset.value_or(Xyz{}).floats();
+void set_depth(const EffectModelDraw& draw, MeshEffect& effect) {
+    effect.use_offset = false;
+    effect.depth_mode = DepthMode::Projected;
+    // OpenGL would leave out a model that asks for another depth.
+    if (eng_context_get()->driver_type == DriverType::OpenGL) return;
     if (draw.depth_bias) effect.depth_mode = DepthMode::Biased;
     if (draw.fixed_depth) effect.depth_mode = DepthMode::Fixed;
     effect.depth = draw.fixed_depth.value_or(draw.depth_bias.value_or(0));
@@ -126,6 +128,7 @@ void eff_draw_model(const EffectModelDraw& draw, const Placement& placement) {
     InstanceBlock& instance = gfx_instance_list_add(model->drawable->instances);
     instance.kind = InstanceKind::MatrixAndEffect;
     instance.matrix = eff_view_matrix(placement);
+    if (draw.offset) instance.matrix = mat_mul_affine(mat_translation(draw.offset->floats()), instance.matrix);
 
     MeshEffect& effect = instance.effect;
     const Rgb& far = draw.far_colour;
@@ -133,7 +136,7 @@ void eff_draw_model(const EffectModelDraw& draw, const Placement& placement) {
     effect.colour = colour_argb(draw.light.alpha, as_byte(far.r), as_byte(far.g), as_byte(far.b));
     choose_texture(draw, *model->drawable, effect);
     set_texture_motion(draw, effect);
-    set_projection(draw, effect);
+    set_depth(draw, effect);
 }
 
 void eff_draw_model_mirrored(const EffectModelDraw& draw, Placement placement, int mirror_a, int mirror_b) {

@@ -3,7 +3,7 @@
 #include "arena/actor.h"
 #include "arena/scene.h"
 #include "arena/screen.h"
-#include "effects/kit/pen.h"
+#include "effects/space.h"
 #include "engine/context.h"
 #include "model/packet.h"
 #include "state/battle_display.h"
@@ -15,7 +15,6 @@ namespace {
 constexpr int ICON_U = 64, ICON_DROWSY_V = 224, ICON_HUSHED_V = 239, ICON_SIDE = 16, ICON_FRAMES = 4;
 constexpr int DIGITS_U = 136, DIGIT_SIDE = 8;
 constexpr int WINDOW_PICTURE = 5;  // at 640x480 it is the upper right of four pages, and the next is the lower left
-constexpr int WHITE_INK = 64 * INK_WHITE;
 
 // In battle units. Neither is drawn smaller than its picture.
 constexpr int ICON_SIZE = 128, DIGIT_SIZE = 64;
@@ -23,12 +22,20 @@ constexpr int ICON_FRAME_TIME = 8, MARKER_SPIN = 128;
 
 uint16_t icons_drawn = 0;  // so the more icons there are, the faster they go
 
-// Texels wrap at 256 onto their page.
-void draw_window_cell(const ScreenSpot& corner, int side, int page, Pen::Texels cell) {
+// Up and left of `corner`. No Pen: the software driver copies the window picture only in upright rectangles.
+void draw_window_cell(const ScreenSpot& corner, int side, int page, WinRect cell) {
+    SfxBatch* batch = btl_seffect_texture(page);
+    if (!gpu_enabled() || !batch) return;
     const int k = btl_pixel_scale;
-    Pen::on_screen({.texture = shared_sheet(page), .palette = WHITE_INK}, corner)
-        .rectangle(-side, -side, side, side, FULL_TINT,
-                   {cell.u * k % 256, cell.v * k % 256, cell.width * k, cell.height * k});
+    const int right = btl_screen.x + int(corner.x * float(k)), bottom = btl_screen.y + int(corner.y * float(k));
+    const FloatRect texels = {cell.x * k % MENU_PAGE_SIZE, cell.y * k % MENU_PAGE_SIZE, cell.width * k,
+                              cell.height * k};
+    d3d_sfx_batch_add_rect({.area = {right - side * k, bottom - side * k, side * k, side * k},
+                            .uv = d3d_sfx_batch_texels(texels, batch),
+                            .colour = COLOUR_WHITE,
+                            .z = corner.depth,
+                            .palette_row = INK_WHITE},
+                           batch);
 }
 
 std::optional<ScreenSpot> above(const BattleActor& actor) {

@@ -83,13 +83,14 @@ void send_group(const GroupDraw& group, Route route, const InstanceBlock* instan
         walk.ops.draw(group, walk.ctx);
 }
 
-void send_with_effect(const GroupDraw& group, Route route, const InstanceBlock& instance, const Walk& walk) {
+void send_with_effect(GroupDraw group, Route route, const InstanceBlock& instance, const Walk& walk) {
     if (walk.ops.execute_buffers || walk.flush_pass) return;
     if (route == Route::Defer) return defer(group, &instance, walk);
     if (!has_geometry(group, walk)) return;
 
     const MeshEffect& effect = instance.effect;
     if (route == Route::Draw || effect.needs_projection()) d3d_mesh_effect_group(group.index, group.drawable, effect);
+    if (route == Route::Draw && effect.apply_state && effect.state) group.state = effect.state;
     if (!effect.needs_projection())
         send_group(group, route, &instance, walk);
     else if (walk.ops.draw_projected && group.world)

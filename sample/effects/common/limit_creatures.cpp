@@ -65,6 +65,7 @@ BattleModel toadstool_maiden() {
     return {.bones = figure_bones(figure), .animations = {cycle_clip(figure, 15, dancing)}};
 }
 
+// Its program turns it by half a turn more than an actor, so it is made to look along +z.
 // It stands for 21 frames, marches for 13, winds up, and strikes in its frame 55.
 BattleModel wooden_soldier() {
     constexpr Colour COAT = rgb(0xC83838), TRIM = rgb(0xF0C850);
@@ -90,7 +91,10 @@ BattleModel wooden_soldier() {
         through_keys<Pose>({{0, arm_at(0, 0)}, {15, arm_at(150, -14)}, {19, arm_at(-10, 22)}, {34, arm_at(0, 0)}}),
         std::back_inserter(poses));
     Keyframes act;
-    for (const Pose& pose : poses) act.push_back(figure_keyframe(figure, pose));
+    for (Pose& pose : poses) {
+        pose.tilt = {0, 180, 0};
+        act.push_back(figure_keyframe(figure, pose));
+    }
     return {.bones = figure_bones(figure), .animations = {act, {act.back()}}};
 }
 

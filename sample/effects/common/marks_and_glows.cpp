@@ -7,16 +7,13 @@ namespace sample {
 using namespace sfx;
 
 void hit_marks(EffectFolder& folder) {
-    for (int mark = 0; mark < HIT_MARK_COUNT; mark++) {
-        std::vector<std::vector<SpritePiece>> frames;
-        for (int frame = 0; frame < SHEET_FRAMES; frame++) frames.push_back({piece(hit_mark_cell(mark, frame))});
-        folder.sprites("MARK" + std::to_string(mark), frames);
-    }
+    for (int mark = 0; const SpriteFrames& frames : hit_mark_tables())
+        folder.sprites("MARK" + std::to_string(mark++), frames);
 }
 
 void barrier_flash(EffectFolder& folder) {
     const auto quarter = [](const ColourRamp& colours, int sides) {
-        return shell({.radius = 720, .colours = colours, .gain = 0.85f, .sweep = 0.25f, .sides = sides});
+        return shell({.radius = 680, .height = 460, .colours = colours, .gain = 0.85f, .sweep = 0.25f, .sides = sides});
     };
     folder.model("BARRIER", 50, quarter(CYAN, 2));
     folder.model("MBARRIER", 50, quarter(VIOLET, 6));
@@ -30,7 +27,7 @@ void casting_glow(EffectFolder& folder) {
             {.radius = radius, .height = height, .inner = top, .colours = colours, .gain = 0.8f, .sweep = 0.25f});
     };
     folder.model("COLUMN", 25, quarter(130, 260, 150, FIRE));
-    folder.model("RIPPLE", 25, quarter(200, 330, 260, LEAF));
+    folder.model("RIPPLE", 25, quarter(240, 380, 300, LEAF));
     folder.model("INRUSH", 25, quarter(240, 380, 200, AZURE));
     folder.sprites("SPARKLE", {{piece(CASTING_SPARKLE)}});
 }

@@ -2,6 +2,7 @@
 #include "effects/common/glitter.h"
 #include "effects/common/hit_marks.h"
 #include "effects/creature.h"
+#include "effects/kit/aim.h"
 #include "effects/kit/kit.h"
 
 namespace {
@@ -32,14 +33,13 @@ void strike(RowMask targets) {
 }  // namespace
 
 void eff_limit58_start(const Cast& cast) {
-    const Xyz attacker = eff_hit_point(cast.attacker).on_floor(), away = attacker - eff_targets_centre(cast.targets);
-    const int bearing = PSX_TURN / 2 - psx_atan2(away.x, away.z);
-    const auto ahead = [=](int distance) { return Xyz(-eff_sin(bearing, distance), 0, eff_cos(bearing, distance)); };
+    const Aim aim = {eff_hit_point(cast.attacker).on_floor(), eff_targets_centre(cast.targets)};
+    const int bearing = aim.facing() + PSX_TURN / 2;  // its model looks along +z
 
     eff_timeline(76, [=](Frame frame) {
         const Xyz place = eff_position(SPECIAL_ROW);
-        if (frame.at(4)) eff_creature_show(attacker + ahead(330), bearing);
-        if (frame.during(26, 38)) btl_actor(SPECIAL_ROW).position = place + ahead(45);
+        if (frame.at(4)) eff_creature_show(aim.from + aim.velocity(330), bearing);
+        if (frame.during(26, 38)) btl_actor(SPECIAL_ROW).position = place + aim.velocity(45);
         if (frame.at(28, 33, 38)) eff_sound_play(204, place);
         if (frame.at(58)) {
             add_stars(inside({.at = place.on_floor(), .angles = {0, bearing, 0}, .scale = 4 * PSX_ONE}));

@@ -118,9 +118,10 @@ Studio::~Studio() { snd_effect_listen(nullptr); }
 void Studio::frame(Drawing drawing, bool shown) {
     drawing_ = drawing;
     gpu_set_enabled(drawing == Drawing::Posed);
-    field.show_scenery(shown || capture_is_due());
-    field.present = field.draws_queues = shown;
-    field.frame();
+    field.draws_queues = shown || timed_frame;
+    field.show_scenery(field.draws_queues || capture_is_due());
+    field.present = shown;
+    timed_frame ? timed_frame() : field.frame();
     gpu_set_enabled(true);
 }
 

@@ -70,6 +70,8 @@ public:
     Outcome outcome;
     int now = 0;                      // the frame's number
     std::function<void()> on_queued;  // after the pools of each frame
+    // For measuring: all frames are drawn but not presented, and this is called to run each.
+    std::function<void()> timed_frame;
 
 private:
     void play(const Shot& shot, const GalleryRow& row);

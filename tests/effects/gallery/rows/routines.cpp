@@ -96,6 +96,17 @@ void show_spiral_and_whirl(const Cast& cast) {
     eff_whirl_model_task(model(BREEZE), model(RING), aim_of(cast).from);
 }
 
+// Whatever entries follow the first serve as its skins and links.
+void show_blast_and_chain(const Cast& cast) {
+    static EffectFiles rings("MAGIC/FREEZE", std::vector(10, glow_model("RING_2.RSD", 40)));
+    static EffectFiles flakes("MAGIC/FREEZE", std::vector(13, sprites("FREEZE02.TIM", "SNOW_1.SPT")));
+    eff_files_load(rings);
+    eff_files_load(flakes);
+    const Aim aim = aim_of(cast);
+    eff_growing_model_task({model(CRYSTAL_FADING), rings.model(0), STAR, aim.to});
+    eff_sprite_chain_task(flakes, 0, aim.from, aim.step(20));
+}
+
 void show_glow_model(const Cast& cast) {
     const Aim aim = aim_of(cast);
     eff_glow_model_task(
@@ -193,6 +204,7 @@ GalleryRows routine_rows() {
         routine("fountain", 7, [](const Cast& cast) { eff_fountain_task(FIRE, aim_of(cast).from); }),
         routine("model_trail", 2, show_model_trail),
         routine("spiral_and_whirl", 3, show_spiral_and_whirl),
+        routine("blast_and_chain", 3, show_blast_and_chain),
         routine("glow_model", 8, show_glow_model),
         routine("rocks", 2, show_rocks),
         card_throw(),

@@ -1,0 +1,240 @@
+// What must look alike with every driver and in every mode.
+#include <gtest/gtest.h>
+
+#include "arena/scene.h"
+#include "arena/screen.h"
+#include "effects/kit/ground_picture.h"
+#include "effects/kit/kit.h"
+#include "effects/kit/morph.h"
+#include "effects/kit/shapes.h"
+#include "engine/lgp.h"
+#include "sample/content/menu/menu_pictures.h"
+#include "tests/effects/gallery/sheet.h"
+#include "tests/effects/own_folder.h"
+#include "ui/textures.h"
+
+namespace {
+
+constexpr DriverType DRIVERS[] = {DriverType::Direct3D, DriverType::Software, DriverType::OpenGL};
+
+// At 320 across.
+VideoPicture small(const VideoPicture& view) {
+    const int step = view.width / BTL_VIEW_WIDTH;
+    VideoPicture less = {BTL_VIEW_WIDTH, BTL_VIEW_HEIGHT};
+    for (int y = 0; y < less.height; y++)
+        for (int x = 0; x < less.width; x++) less.pixels.push_back(view.at(x * step, y * step));
+    return less;
+}
+
+// Where and how much a picture has changed. It doesn't depend on how a driver filters.
+struct Change {
+    double share = 0, x = 0, y = 0;
+
+    Change(const VideoPicture& before, const VideoPicture& after) {
+        for (int i = 0; i < std::ssize(after.pixels); i++) {
+            if (std::abs((after.pixels[i] >> 6 & 31) - (before.pixels[i] >> 6 & 31)) < 7) continue;
+            share++;
+            x += i % after.width;
+            y += i / after.width;
+        }
+        x /= share;
+        y /= share;
+        share /= double(after.pixels.size());
+    }
+};
+
+struct Screen {
+    const char* name;
+    DriverType driver;
+    GraphicsMode mode;
+};
+constexpr Screen SCREENS[] = {{"Direct3D", DriverType::Direct3D, GRAPHICS_MODE_LOW},
+                              {"centred", DriverType::Direct3D, GRAPHICS_MODE_CENTRED},
+                              {"large", DriverType::Direct3D, GRAPHICS_MODE_HIGH},
+                              {"software", DriverType::Software, GRAPHICS_MODE_HIGH},
+                              {"OpenGL", DriverType::OpenGL, GRAPHICS_MODE_HIGH},
+                              {"OpenGL centred", DriverType::OpenGL, GRAPHICS_MODE_CENTRED}};
+
+BattlefieldSetup setup_on(const Screen& screen) {
+    BattlefieldSetup setup = studio_setup();
+    setup.driver = screen.driver;
+    setup.mode = screen.mode;
+    return setup;
+}
+
+TEST(Drawing, ProgramsAgreeOnAllScreens) {
+    constexpr std::pair<int, int> SPELLS_AND_FRAMES[] = {{27, 7}, {47, 62}, {22, 14}, {25, 22}, {25, 36}, {0, 15}};
+    ContactSheet sheet;
+    std::vector<Change> first;
+    for (const Screen& screen : SCREENS) {
+        Studio studio(setup_on(screen));
+        for (size_t n = 0; auto [spell, frame] : SPELLS_AND_FRAMES) {
+            const Outcome shown = studio.cast(
+                {.cast = {THREE_FOES, 1, COMMAND_MAGIC, spell}, .pictures = {-1, 0, frame}, .stop_at = frame + 1});
+            studio.reset();
+            sheet.cells.emplace_back(screen.name, small(shown.pictures.at(frame)));
+            const Change change(small(shown.pictures.at(-1)), sheet.cells.back().second);
+            if (first.size() == n) first.push_back(change);
+            const Change& should = first[n++];
+            EXPECT_NEAR(change.share / should.share, 1, 0.3) << screen.name << ", spell " << spell;
+            EXPECT_LT(std::hypot(change.x - should.x, change.y - should.y), 8) << screen.name << ", spell " << spell;
+        }
+    }
+    sheet.save("on_all_screens", std::size(SPELLS_AND_FRAMES));
+}
+
+TEST(Drawing, CapturesAtRestCannotBeToldFromWhatTheyShow) {
+    ContactSheet sheet;
+    for (const Screen& screen : SCREENS) {
+        Studio studio(setup_on(screen));
+        const VideoPicture bare = small(studio.view());
+        const GroundPicture ground({500, 0, -300}, 3500);
+        const ActorPicture boss(6);
+        const EffectMesh patch = ground.mapped(mesh_grid(7000, 7000, 14, 14), {.at = {500, 0, -300}});
+        btl_actor(6).flags.hidden = true;
+        const auto show = [&](int lift) {
+            studio.on_queued = [&] {
+                eff_draw_mesh(patch, {.texture = ground.texture()}, {.at = {500, 0, -300 + lift}});
+                boss.draw(-64, -64, 128, 128, {lift / 100, 0, 0});
+            };
+            return Change(bare, sheet.cells.emplace_back(screen.name, small(studio.view())).second).share;
+        };
+        const double at_rest = show(0);
+        EXPECT_LT(at_rest, 0.02) << screen.name;
+        EXPECT_GT(show(2000), 3 * at_rest) << screen.name;
+        studio.on_queued = nullptr;
+    }
+    sheet.save("captures");
+}
+
+// As the battle menu's loader does.
+void load_window_pictures() {
+    ASSERT_TRUE(lgp_open(build_path("sample-game") / sample::MENU_ARCHIVE, LGP_MENU));
+    RsdLoadOptions options = menu_batch_options(BlendMode::None, RENDER_BLIT_SCALED);
+    options.instance_pool = btl_scene_window_options(*eff_battle_scene).instance_pool;
+    for (auto [slot, large] : {std::pair{1, "btl_win_b_l.tim"}, {2, "btl_win_c_l.tim"}})
+        eff_battle_scene->window_batches[slot] =
+            d3d_sfx_batch_create(true, BatchKind::TexturedQuad2d, options,
+                                 btl_pixel_scale == 2 ? large : "btl_win_l.tim", btl_scene_pool(*eff_battle_scene));
+    lgp_close(LGP_MENU);
+}
+
+TEST(Drawing, CountersIconsAndTheMarkerFloatOverTheirActors) {
+    const std::pair<int, void (*)(bool on)> rows_and_signs[] = {
+        {0, [](bool on) { btl_displays[0].status = on * STATUS_DOOMED; }},
+        {1, [](bool on) { btl_actor(1).look.statuses = on * STATUS_DROWSY; }},
+        {4, [](bool on) { btl_actor(4).look.statuses = on * STATUS_HUSHED; }},
+        {2, [](bool on) { btl_turn_marker_rows = on ? row_bit(2) : 0; }},
+    };
+    ContactSheet sheet;
+    for (const Screen& screen : SCREENS) {
+        Studio studio(setup_on(screen));
+        load_window_pictures();
+        btl_displays[0].doom_countdown = 147;
+        const VideoPicture bare = small(studio.view());
+        for (const auto& [row, show_sign] : rows_and_signs) {
+            const BattleActor& actor = btl_actor(row);
+            ScreenSpot top;
+            studio.on_queued = [&] { top = *eff_project(Xyz(actor.position).with_y(actor.icon_height)); };
+            show_sign(true);
+            const Change change(bare, sheet.cells.emplace_back(screen.name, small(studio.view())).second);
+            show_sign(false);
+            EXPECT_LT(std::hypot(change.x - top.x, change.y - top.y), 20) << screen.name << ", row " << row;
+        }
+    }
+    sheet.save("overhead");
+}
+
+enum { PANEL, SPRITE, PACKETS, SMALL_PANEL };
+constexpr Placement IN_FRONT = {.at = {0, 0, 1000}, .in = in_camera()};
+constexpr sample::ColourRamp RED = {{0xFF0000, 0xFF0000, 0xFF0000, 0xFF0000}}, BLUE = {{0xFF, 0xFF, 0xFF, 0xFF}};
+
+// All are red on the left and blue on the right, but the second texture and the second palette row are blue all over.
+void two_colours(sample::EffectFolder& folder) {
+    const auto plain = [](const sample::ColourRamp& colours) {
+        return sample::Art{{.texels = 16, .colours = colours, .to_the_edge = true},
+                           [](const sample::Texel&) { return 1.0f; }};
+    };
+    folder.page("BOTH").paint({0, 0}, plain(RED));
+    folder.page("BOTH").paint({16, 0}, plain(BLUE));
+    folder.page("BOTH").palette_row(1, BLUE);
+    folder.page("OTHER").paint({0, 0}, plain(BLUE));
+    folder.sprites("BOTH", {{sample::piece({0, 0, 32, 16})}});
+    folder.model("PANEL", 25, sample::textured(sample::panel(256, 128), "BOTH", 0.99f));
+}
+
+// The colours left and right of the view's focus: 'r', 'b', or '.' for any other.
+std::string colours_of(const VideoPicture& view) {
+    std::string seen;
+    for (int x : {130, 190}) {
+        const int red = view.at(x, 120) >> 11, green = view.at(x, 120) >> 6 & 31, blue = view.at(x, 120) & 31;
+        seen += green > 3 ? '.' : red > 26 && blue < 4 ? 'r' : blue > 26 && red < 4 ? 'b' : '.';
+    }
+    return seen;
+}
+
+TEST(Drawing, MirrorsPalettesAndTexturesWithEveryDriver) {
+    static EffectFiles files(
+        "TEST", {solid_model("PANEL.RSD").with_second_texture("OTHER.TIM"), solid_sprites("BOTH.TIM", "BOTH.SPT"),
+                 solid_packet_picture("BOTH.TIM"), solid_model("PANEL.RSD", 5)});
+    static constexpr Placement MIRRORED = {.at = IN_FRONT.at, .mirror = MIRROR_X, .in = in_camera()};
+    const std::pair<const char*, void (*)()> cases[] = {
+        {"rb",
+         [] {
+             eff_draw_sprite({files.sprite(SPRITE), 99}, IN_FRONT);
+         }},
+        {"br", [] { eff_draw_sprite({files.sprite(SPRITE)}, MIRRORED); }},
+        {"bb", [] { eff_draw_sprite({files.sprite(SPRITE).with_palette(64)}, IN_FRONT); }},
+        {"bb",
+         [] {
+             eff_draw_sprite_quad({files.texture(SPRITE), {-16, -8, 0, 0, 32, 16, 0x7840}}, IN_FRONT);
+         }},
+        {"rb", [] { eff_draw_model({files.model(PANEL)}, IN_FRONT); }},
+        {"br", [] { eff_draw_model({files.model(PANEL)}, MIRRORED); }},
+        {"bb", [] { eff_draw_model({.model = files.model(PANEL), .second_texture = true}, IN_FRONT); }},
+        {"bb", [] { eff_draw_model({.model = files.model(PANEL), .palette = 64}, IN_FRONT); }},
+        {"rb", [] { eff_draw_model({files.model(PANEL)}, IN_FRONT); }},
+        {"..",
+         [] {
+             eff_draw_model({files.model(PANEL), Fade{2048}}, IN_FRONT);
+         }},
+        {".r", [] { eff_draw_model({.model = files.model(PANEL), .offset = Xyz(128, 0, 0)}, IN_FRONT); }},
+        {"br",
+         [] {
+             Pen(MIRRORED, {.texture = files.texture(PACKETS)})
+                 .rectangle(-128, -64, 256, 128, FULL_TINT, {0, 0, 32, 16});
+         }},
+        {".r",
+         [] {
+             Pen::on_screen({.blend = Blend::Opaque})
+                 .line({{200, 120, 0}, {255, 0, 0}}, {{170, 120, 0}, {255, 0, 0}}, 3);
+         }},
+        {"b.",
+         [] {
+             eff_morph(files.model(PANEL), [](Xyz own) { return own - Xyz(128, 0, 0); });
+             eff_draw_model({files.model(PANEL)}, IN_FRONT);
+         }},
+        {"..",
+         [] {
+             eff_morph(files.model(PANEL), files.model(SMALL_PANEL), PSX_ONE);
+             eff_draw_model({files.model(PANEL)}, IN_FRONT);
+         }},
+        {"rb",
+         [] {
+             eff_morphs_undo(&files);
+             eff_draw_model({files.model(PANEL)}, IN_FRONT);
+         }},
+    };
+    const OwnFolder own(two_colours);
+    for (DriverType driver : DRIVERS) {
+        Studio studio(own.setup(driver));
+        eff_files_load(files);
+        for (int n = 0; const auto& [colours, draw] : cases) {
+            studio.on_queued = draw;
+            EXPECT_EQ(colours_of(studio.view()), colours) << "driver " << int(driver) << ", case " << n;
+            n++;
+        }
+    }
+}
+
+}  // namespace
