@@ -237,4 +237,24 @@ TEST(Drawing, MirrorsPalettesAndTexturesWithEveryDriver) {
     }
 }
 
+TEST(Drawing, AModelCanWearTheFloorItLiesOn) {
+    static EffectFiles files("TEST", {solid_model("PANEL.RSD")});
+    constexpr Placement LYING = {.at = {0, -10, 0}, .angles = {1024, 0, 0}, .scale = 12 * PSX_ONE};
+    const OwnFolder own(two_colours);
+    for (DriverType driver : DRIVERS) {
+        Studio studio(own.setup(driver));
+        eff_files_load(files);
+        const VideoPicture bare = studio.view();
+        const GroundPicture ground({}, 2000);
+        const auto changed_by = [&](EffectTexture texture) {
+            studio.on_queued = [&] { eff_draw_model({.model = files.model(PANEL), .texture = texture}, LYING); };
+            return Change(bare, studio.view()).share;
+        };
+        ground.map(files.model(PANEL), LYING);
+        EXPECT_LT(changed_by(ground.texture()), 0.01) << "driver " << int(driver);
+        EXPECT_GT(changed_by({}), 0.03) << "driver " << int(driver);
+        studio.on_queued = nullptr;
+    }
+}
+
 }  // namespace
