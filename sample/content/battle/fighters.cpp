@@ -2,6 +2,7 @@
 
 #include "sample/battle_figure.h"
 #include "sample/content/battle/battlefield.h"
+#include "sample/content/battle/limits/acts.h"
 #include "sample/content/battle/person_moves.h"
 #include "sample/content/battle/scripts.h"
 #include "sample/content/battle/weapons.h"
@@ -61,16 +62,6 @@ constexpr Variant VARIANTS[] = {
     {"PC01D", 13, TOBRIK, 260},    {"PC07B", 14, JUNIA, 110},     {"PC07C", 15, JUNIA, 200},
     {"PC16", 16, MAREN, 170},      {"FRM0", 7, JUNIA, 70, true},  {"FRM1", 7, JUNIA, 150, true},
     {"FRM2", 7, JUNIA, 230, true}, {"FRM3", 7, JUNIA, 310, true},
-};
-
-// Whose the limits are that have animations of their own: those must fit the figure's size and weapon.
-struct LimitRun {
-    int first, last, character;
-};
-
-constexpr LimitRun LIMITS[] = {
-    {0, 6, MAREN},    {7, 13, TOBRIK}, {14, 20, CORVIN}, {21, 27, ILSA},  {28, 34, PELL},  {35, 41, ODILE},
-    {42, 44, HOLLIS}, {45, 48, JUNIA}, {49, 55, WICK},   {77, 77, MAREN}, {79, 79, MAREN},
 };
 
 Appearance recoloured(Appearance appearance, float hue, bool changed_shape = false) {
@@ -137,11 +128,12 @@ BattleModel dressed(BattleModel model, const Variant& variant, bool party) {
     Figure figure = scaled(person_figure(appearance), fighter.size);
     bake_light(figure, party ? SUN_ON_PARTY : SUN_ON_ENEMIES);
 
-    Manner manner = manner_of(fighter, figure);
-    manner.has_limit_animations = !variant.changed_shape;
+    const Manner manner = manner_of(fighter, figure);
     ModelHeader header = header_of(figure);
     header.number = variant.number;
     header.scripts = party ? party_scripts(manner) : enemy_scripts(manner);
+    for (const LimitAct& act : limit_acts_of(variant.character))
+        if (party && !act.script.empty()) header.scripts.at(FIRST_LIMIT_SCRIPT + act.place) = act.script;
 
     model.party = party;
     model.bones = figure_bones(figure);
@@ -152,11 +144,12 @@ BattleModel dressed(BattleModel model, const Variant& variant, bool party) {
     return model;
 }
 
-Bytes limit_animations(int character) {
-    const Fighter& fighter = FIGHTERS[character];
+Bytes limit_animations(const Fighter& fighter, const LimitAct& act) {
     const Figure figure = person_figure(fighter.appearance);
+    Routine routine(style_of(fighter.style));
+    act.moves(routine);
     BattleModel model;
-    add_animation(model, figure, person_flourish(figure, fighter.style), fighter.size);
+    add_animation(model, figure, poses_of(routine.stances(), figure), fighter.size);
     return encode_limit_animations(model.animations, model.weapon_animations);
 }
 
@@ -166,11 +159,10 @@ void add_models_of(Game& game, size_t character) {
     for (const Variant& variant : VARIANTS)
         if (variant.character == int(character)) add_battle_model(game, variant.stem, dressed(own, variant, true));
 
-    const Bytes flourish = limit_animations(int(character));
-    for (const LimitRun& run : LIMITS)
-        for (int id = run.first; run.character == int(character) && id <= run.last; id++)
-            add_member(game, MAGIC_ARCHIVE, (id < 10 ? "LIMIT/lb0" : "LIMIT/lb") + std::to_string(id) + ".a00",
-                       flourish);
+    for (const LimitAct& act : limit_acts_of(int(character)))
+        if (act.moves)
+            add_member(game, MAGIC_ARCHIVE, (act.id < 10 ? "LIMIT/lb0" : "LIMIT/lb") + std::to_string(act.id) + ".a00",
+                       limit_animations(FIGHTERS[character], act));
 }
 
 }  // namespace

@@ -37,7 +37,6 @@ enum PartyScript {
     THROWS_ITEM,
     FIRST_PAIRED_BLOW,
     LAST_PAIRED_BLOW = 45,
-    FIRST_LIMIT_SCRIPT = 60,
 };
 
 constexpr int FROG_HURT = IS_HURT;
@@ -116,12 +115,6 @@ Bytes using_item(Move move) {
     return script.start_item_effect().play(move).face_by_layout().end();
 }
 
-Bytes limit(const Manner& manner) {
-    if (!manner.has_limit_animations) return casting(AURA_LIMIT);
-    BattleScript script = stepping_out().aura(AURA_LIMIT).show_name().play(MOVE_CHEER).play(MOVE_CHEER_HOLD);
-    return stepping_in(script.play(MOVE_WIND_UP).start_effect().play(FIRST_LIMIT_ANIMATION));
-}
-
 }  // namespace
 
 std::vector<Bytes> party_scripts(const Manner& manner) {
@@ -155,7 +148,7 @@ std::vector<Bytes> party_scripts(const Manner& manner) {
     scripts[SUMMONS] = casting(AURA_SUMMON);
     scripts[GIVES_ITEM] = using_item(MOVE_OFFER);
     scripts[THROWS_ITEM] = using_item(MOVE_THROW);
-    std::fill(scripts.begin() + FIRST_LIMIT_SCRIPT, scripts.end(), limit(manner));
+    std::fill(scripts.begin() + FIRST_LIMIT_SCRIPT, scripts.end(), casting(AURA_LIMIT));
     return scripts;
 }
 

@@ -5,6 +5,8 @@
 
 namespace sample {
 
+constexpr int FIRST_LIMIT_SCRIPT = 60;
+
 enum class Approach { None, Run, Hop };
 
 // What a figure's scripts must know of it.
@@ -16,9 +18,9 @@ struct Manner {
     int sound = 0;            // of the blow, before it lands
     bool pulls_face = false;  // by blend list 0
     bool giant = false;
-    bool has_limit_animations = false;
 };
 
+// Its limits are cast like spells, until limits/acts.h gives them scripts of their own.
 std::vector<Bytes> party_scripts(const Manner& manner);
 std::vector<Bytes> enemy_scripts(const Manner& manner);
 

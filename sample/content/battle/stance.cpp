@@ -51,4 +51,10 @@ Pose pose_of(const Stance& stance, const Figure& figure) {
     return pose;
 }
 
+std::vector<Pose> poses_of(const std::vector<Stance>& stances, const Figure& figure) {
+    std::vector<Pose> poses;
+    for (const Stance& stance : stances) poses.push_back(pose_of(stance, figure));
+    return poses;
+}
+
 }  // namespace sample

@@ -26,5 +26,6 @@ struct Stance {
 
 Stance between(const Stance& from, const Stance& to, float share);
 Pose pose_of(const Stance& stance, const Figure& figure);
+std::vector<Pose> poses_of(const std::vector<Stance>& stances, const Figure& figure);
 
 }  // namespace sample
