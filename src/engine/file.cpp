@@ -18,6 +18,8 @@ struct FileHandle {
 
 namespace {
 
+constexpr size_t LONGEST_TEXT_FILE = 64 << 20;
+
 void log_read_failure(std::string_view path) {
     eng_log("ERROR: COULD NOT READ FROM FILE %s\n", std::string(path).c_str());
 }
@@ -55,7 +57,7 @@ bool open_loose(FileHandle& file, const std::string& name) {
     case FileMode::Write: file.disk = disk_open(name, DiskMode::Write); break;
     case FileMode::Create: file.disk = disk_open(name, DiskMode::Create); break;
     case FileMode::ReadText:
-        DiskContents contents = disk_load(name);
+        DiskContents contents = disk_load(name, LONGEST_TEXT_FILE);
         if (contents.status == DiskStatus::Read) file.text = with_plain_line_ends(contents.bytes);
         break;
     }

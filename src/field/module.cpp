@@ -64,9 +64,15 @@ bool report_bad_file(const std::string& file) {
     return false;
 }
 
+bool report_unknown_map() {
+    eng_report_failure(
+        eng_format("Map %d could not be loaded: the game has no map of that number.", fld_current_map_id));
+    return false;
+}
+
 bool fld_map_load(bool keep_file) {
     std::optional<std::string> name = ffile_map_name(fld_current_map_id);
-    if (!name) return report_bad_file("MAPLIST");
+    if (!name) return ffile_map_name(0) ? report_unknown_map() : report_bad_file("MAPLIST");
     if (keep_file && !fld_file.bytes.empty() && fld_file.name == *name) return true;
     return ffile_load(*name, fld_map_file_capacity(fld_current_map_id)) || report_bad_file(*name);
 }

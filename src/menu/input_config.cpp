@@ -22,7 +22,7 @@ std::string config_path() { return app_paths.app_path + "vmrinput.cfg"; }
 }  // namespace
 
 void input_config_read() {
-    Bytes file = disk_load(config_path()).bytes;
+    Bytes file = disk_load(config_path(), 2 * FILE_SIZE).bytes;
     file_has_custom_map = file.size() >= FILE_SIZE && file[0] == MODE_CUSTOM;
     if (file_has_custom_map)
         std::memcpy(&input_button_map(), &file[1], sizeof(ButtonMap));

@@ -28,6 +28,9 @@ constexpr std::array LIVE_CORNER_OF_SAVED = {0, 2, 1, 3};
 std::string folder_path() { return app_paths.app_path + "save"; }
 std::string file_path(int file) { return folder_path() + eng_format("/save%02d.vmr", file); }
 
+// One that is a little too long may still be loaded from.
+DiskContents load_file(int file) { return disk_load(file_path(file), 2 * FILE_SIZE); }
+
 // Only such a file may be made anew: one that can't be read now may still hold games.
 bool holds_nothing(const DiskContents& contents) {
     return contents.status == DiskStatus::Missing || (contents.status == DiskStatus::Read && contents.bytes.empty());
@@ -139,14 +142,14 @@ bool save_files_scan(bool mark_missing) {
         eng_log("ERROR: GAMES CANNOT BE SAVED IN %s\n", folder_path().c_str());
     SavePresence missing = mark_missing ? SavePresence::OfferedAsNew : SavePresence::None;
     for (int file = 0; file < SAVE_FILE_COUNT; file++)
-        save_files.presence[file] = holds_nothing(disk_load(file_path(file))) ? missing : SavePresence::Exists;
+        save_files.presence[file] = holds_nothing(load_file(file)) ? missing : SavePresence::Exists;
     return std::ranges::count(save_files.presence, SavePresence::None) < SAVE_FILE_COUNT;
 }
 
 SaveReadResult save_file_read(SavePurpose purpose, int file) {
     if (file < 0 || file >= SAVE_FILE_COUNT) return SaveReadResult::NoFile;
     std::string path = file_path(file);
-    DiskContents contents = disk_load(path);
+    DiskContents contents = load_file(file);
     bool is_new = holds_nothing(contents);
     if (is_new && purpose == SavePurpose::Load) return SaveReadResult::NoFile;
     if (contents.status == DiskStatus::Unreadable) eng_log("ERROR: COULD NOT READ FROM FILE %s\n", path.c_str());
@@ -174,7 +177,7 @@ bool save_file_write(int file, int slot, SlotListPosition position) {
 
     // The buffer may be hours old, and a second run of the game may have saved since: start from what is on the disk.
     DiskFile lock = disk_lock_folder(folder_path());
-    DiskContents contents = disk_load(file_path(file));
+    DiskContents contents = load_file(file);
     if (!can_be_saved_into(contents)) return false;
     Bytes image = holds_nothing(contents) ? image_of_buffer() : std::move(contents.bytes);
     image[POSITION_AT] = position.first_row << 4 | position.cursor_row;

@@ -1,5 +1,6 @@
 // Saved games: ten files "save/saveNN.vmr" of 15 slots each, of which one file at a time is held in memory.
-// A save that fails changes neither the file nor what is held; a load that fails leaves the live game alone.
+// A save that fails changes nothing that is held, and leaves a whole file: the old one, or the new one when only the
+// folder's flush failed, so that a power cut might still undo it. A load that fails leaves the live game alone.
 #pragma once
 
 #include <memory>

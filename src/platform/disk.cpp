@@ -38,9 +38,9 @@ DiskFile::~DiskFile() { disk_close(*this); }
 DiskFile disk_open(std::string_view path, DiskMode mode) {
     int flags = mode == DiskMode::Read ? O_RDONLY : O_RDWR | O_CREAT;
     if (mode == DiskMode::Create) flags |= O_TRUNC;
-    DiskFile file = open_resolved(path_resolve(path), flags);
+    DiskFile file = open_resolved(path_resolve(path), flags | O_NONBLOCK);  // or a pipe would wait for a writer
     struct stat facts;
-    if (file.is_open() && (fstat(file.descriptor, &facts) != 0 || S_ISDIR(facts.st_mode))) return {};
+    if (file.is_open() && (fstat(file.descriptor, &facts) != 0 || !S_ISREG(facts.st_mode))) return {};
     return file;
 }
 
@@ -73,7 +73,7 @@ bool disk_write_at(const DiskFile& file, uint64_t position, ByteView data) {
     return true;
 }
 
-DiskContents disk_load(std::string_view path) {
+DiskContents disk_load(std::string_view path, size_t most_bytes) {
     DiskFile file = disk_open(path, DiskMode::Read);
     if (!file.is_open()) {
         struct stat facts;
@@ -81,7 +81,7 @@ DiskContents disk_load(std::string_view path) {
         return {missing ? DiskStatus::Missing : DiskStatus::Unreadable};
     }
     int64_t size = disk_size(file);
-    if (size < 0) return {DiskStatus::Unreadable};
+    if (size < 0 || size_t(size) > most_bytes) return {DiskStatus::Unreadable};
     Bytes bytes(size);
     if (disk_read_at(file, 0, bytes) != size) return {DiskStatus::Unreadable};
     return {DiskStatus::Read, std::move(bytes)};

@@ -24,7 +24,7 @@ struct DiskFile {
     bool is_open() const { return descriptor >= 0; }
 };
 
-DiskFile disk_open(std::string_view path, DiskMode mode);  // a folder can't be opened
+DiskFile disk_open(std::string_view path, DiskMode mode);  // only a regular file
 bool disk_close(DiskFile& file);                           // false when written data may have been lost
 int64_t disk_size(const DiskFile& file);                   // or -1
 
@@ -39,7 +39,8 @@ struct DiskContents {
 };
 
 // For those to whom it matters why there is nothing: only a missing file may be made anew without loss.
-DiskContents disk_load(std::string_view path);
+// A file of more than `most_bytes` counts as unreadable.
+DiskContents disk_load(std::string_view path, size_t most_bytes);
 
 bool disk_append(std::string_view path, std::string_view text);
 

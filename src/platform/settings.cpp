@@ -4,13 +4,14 @@
 #include <unistd.h>
 
 #include <charconv>
-#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <mutex>
 #include <sstream>
 #include <vector>
+
+#include "platform/disk.h"
 
 namespace {
 
@@ -58,19 +59,18 @@ std::optional<Lines> read_lines() {
     return lines;
 }
 
-// Through a second file, so that a full disk leaves the old settings whole.
 bool write_lines(const Lines& lines) {
+    std::string text;
+    for (const Line& line : lines) text += line.text + '\n';
+    return disk_replace(settings_path(), Bytes(text.begin(), text.end()));
+}
+
+// Makes it where it is missing. Two runs of the game may write at once.
+DiskFile lock_settings_folder() {
     std::error_code error;
-    std::filesystem::path path = std::filesystem::weakly_canonical(settings_path(), error);
-    if (error) return false;
-    std::filesystem::create_directories(path.parent_path(), error);
-    std::string draft = path.string() + "." + std::to_string(getpid());
-    std::ofstream file(draft);
-    for (const Line& line : lines) file << line.text << '\n';
-    file.close();
-    if (file && std::rename(draft.c_str(), path.c_str()) == 0) return true;
-    std::remove(draft.c_str());
-    return false;
+    const std::filesystem::path folder = std::filesystem::weakly_canonical(settings_path(), error).parent_path();
+    std::filesystem::create_directories(folder, error);
+    return disk_lock_folder(folder.string());
 }
 
 const Lines& cached_lines() {
@@ -102,6 +102,7 @@ Line& add_line(std::string_view key, Lines& lines) {
 
 bool set_value(std::string_view key, std::string_view name, const std::string& value) {
     std::lock_guard lock(mutex);
+    const DiskFile folder_lock = lock_settings_folder();
     cache.reset();
     std::optional<Lines> lines = read_lines();  // afresh: the player may have edited the file meanwhile
     if (!lines) return false;

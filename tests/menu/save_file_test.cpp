@@ -252,6 +252,14 @@ TEST_F(SaveFile, BadFilesHarmNeitherThemselvesNorTheLiveGame) {
     EXPECT_EQ(save_file_read(Save, 0), Invalid);
 }
 
+TEST_F(SaveFile, AHugeFileCountsAsDamaged) {
+    five_games();
+    fs::resize_file(path, 200ull << 30);
+    EXPECT_TRUE(save_files_scan(false));
+    EXPECT_EQ(save_file_read(Load, 0), Invalid);
+    EXPECT_FALSE(save(0, 1));
+}
+
 TEST_F(SaveFile, EverySlotSavedWhileTheClockTicksLoads) {
     save_file_read(Save, 0);
     std::jthread clock([](std::stop_token stop) {

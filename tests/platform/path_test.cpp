@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 
 #include <thread>
 
@@ -61,10 +62,14 @@ TEST_F(Paths, LoadTellsMissingFromUnreadable) {
     write_file(folder / "empty", "");
     fs::create_directory(folder / "folder");
     fs::create_symlink("unplugged/file", folder / "link");
-    EXPECT_EQ(disk_load("empty").status, DiskStatus::Read);
-    EXPECT_EQ(disk_load("nothing").status, DiskStatus::Missing);
-    EXPECT_EQ(disk_load("folder").status, DiskStatus::Unreadable);
-    EXPECT_EQ(disk_load("link").status, DiskStatus::Unreadable);
+    write_file(folder / "long", "four");
+    ASSERT_EQ(mkfifo((folder / "pipe").c_str(), 0600), 0);
+    EXPECT_EQ(disk_load("long", 3).status, DiskStatus::Unreadable);
+    EXPECT_EQ(disk_load("pipe", 3).status, DiskStatus::Unreadable);
+    EXPECT_EQ(disk_load("empty", 3).status, DiskStatus::Read);
+    EXPECT_EQ(disk_load("nothing", 3).status, DiskStatus::Missing);
+    EXPECT_EQ(disk_load("folder", 3).status, DiskStatus::Unreadable);
+    EXPECT_EQ(disk_load("link", 3).status, DiskStatus::Unreadable);
 }
 
 TEST_F(Paths, ReplaceTakesTheNameOnTheDisk) {

@@ -33,6 +33,14 @@ TEST(DamagedRooms, EachSectionCutShort) {
     }
 }
 
+TEST(DamagedRooms, AMapBeyondTheListIsNamedByItsNumber) {
+    Road road(GRAPHICS_MODE_LOW);
+    sample::Bytes astray = encode_field(bare_room({.entities = {{.base = Script().map_change(700, 0, 0, 0, 0)}}}));
+    road.put_file(ARCHIVE, field_archive({{MAP_SQUARE, astray}}));
+    std::string errors = skip_to_new_game(road).ends().play(1).errors;
+    EXPECT_NE(errors.find("Map 700 could not be loaded: the game has no map of that number."), errors.npos) << errors;
+}
+
 TEST(DamagedRooms, TheSentenceNamesWhatIsMissing) {
     Road road(GRAPHICS_MODE_LOW);
     sample::Bytes to_the_wood =

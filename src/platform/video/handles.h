@@ -1,11 +1,11 @@
 // Gives objects the 32-bit handles by which states name them.
 #pragma once
 
-#include <vector>
+#include <unordered_map>
 
 #include "platform/video/types.h"
 
-// Slots aren't reused, so a handle that outlives its object can't come to name another.
+// Numbers aren't reused, so a handle that outlives its object can't come to name another.
 template <class T>
 class HandleTable {
 public:
@@ -16,12 +16,16 @@ public:
     }
 
     D3DHandle add(T* object) {
-        slots_.push_back(object);
-        return D3DHandle(slots_.size() - 1);
+        objects_[++last_] = object;
+        return last_;
     }
-    void remove(D3DHandle handle) { slots_[handle] = nullptr; }
-    T* find(D3DHandle handle) const { return handle < slots_.size() ? slots_[handle] : nullptr; }
+    void remove(D3DHandle handle) { objects_.erase(handle); }
+    T* find(D3DHandle handle) const {
+        const auto found = objects_.find(handle);
+        return found == objects_.end() ? nullptr : found->second;
+    }
 
 private:
-    std::vector<T*> slots_{nullptr};
+    std::unordered_map<D3DHandle, T*> objects_;
+    D3DHandle last_ = 0;
 };
