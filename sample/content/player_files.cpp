@@ -1,11 +1,34 @@
-// What a player's folder starts out with: two games to continue, and keys for a keyboard without a keypad.
+// What a player's folder starts out with: three games to continue, and keys for a keyboard without a keypad.
+#include <algorithm>
+
 #include "sample/content/content.h"
 #include "sample/content/kernel/kernel.h"
+#include "sample/content/rooms/pedlar.h"
 #include "sample/content/rooms/rooms.h"
 #include "sample/formats/save.h"
 
 namespace sample {
 namespace {
+
+// All nine, with something of everything in the pack.
+SavedGame well_filled(SavedGame game) {
+    constexpr int KEY_ITEM_FLAGS = 0xBE0, ORBS_FOUND = 0xBEB;
+    NewGame& group = game.group;
+    group.party = {MAREN, CORVIN, ODILE};
+    group.money = 48250;
+    group.items = hamper_things();
+    for (int id = 0; id < BATTLE_ITEM_COUNT; id++)
+        if (!std::ranges::count(group.items, id, &Stock::id)) group.items.push_back({id, 1 + id * 7 % 12});
+    for (int weapon : WEAPONS_TO_THROW) group.items.push_back({FIRST_WEAPON + weapon, 1});
+    group.orbs = hamper_orbs();
+    for (int id : orb_ids()) group.orbs.push_back(id);
+
+    game.play_time = (11 * 60 + 27) * 60;
+    game.available = (1 << group.characters.size()) - 1;
+    game.variables = {{KEY_ITEM_FLAGS, 0x1F}, {ORBS_FOUND, 3}};
+    game.window_colours = {{{0x70, 0x38, 0x78}, {0x38, 0x18, 0x58}, {0x48, 0x20, 0x50}, {0x14, 0x08, 0x28}}};
+    return game;
+}
 
 std::vector<SavedGame> saved_games() {
     SavedGame alone = {.group = make_kernel().new_game,
@@ -20,7 +43,7 @@ std::vector<SavedGame> saved_games() {
     together.group.money = 1480;
     together.play_time = 83 * 60;
     together.window_colours = {{{0x10, 0x78, 0x60}, {0x08, 0x40, 0x48}, {0x08, 0x50, 0x38}, {0, 0x18, 0x20}}};
-    return {alone, together};
+    return {alone, together, well_filled(together)};
 }
 
 constexpr int joystick(int button) { return 234 + button; }

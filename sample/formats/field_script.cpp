@@ -138,6 +138,8 @@ Script& Script::line(int from_x, int from_y, int to_x, int to_y) {
 }
 
 Script& Script::party_add(int character) { return raw({0xC8, character}); }
+Script& Script::available_set(int character, bool available) { return raw({0xCD, available, character}); }
+Script& Script::member_lock(int character) { return raw({0xCE, character}); }
 Script& Script::party_join(int frames) { return raw({0x08, frames}); }
 Script& Script::party_set(Operand first, Operand second, Operand third) {
     return raw({0x0A, banks(first, second), banks(third, 0), first.value, second.value, third.value});

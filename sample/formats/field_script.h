@@ -92,6 +92,8 @@ struct Script {
 
     // The party
     Script& party_add(int character);
+    Script& available_set(int character, bool available);
+    Script& member_lock(int character);                               // to where they are, in the party or outside it
     Script& party_join(int frames);                                   // the others walk into the leader
     Script& party_set(Operand first, Operand second, Operand third);  // NOBODY empties a place, 255 lets others stay
     Script& party_get(Operand first, Operand second, Operand third);

@@ -38,6 +38,7 @@ void put_variables(Writer& out, const SavedGame& game) {
     pad_to(out, 0xF08);
     out.append(encode_text(game.location_name, 24));
     pad_to(out, 0x10A0);
+    for (auto [offset, value] : game.variables) out.bytes.at(offset) = value;
 }
 
 Bytes encode_record(const SavedGame& game) {
@@ -50,7 +51,7 @@ Bytes encode_record(const SavedGame& game) {
     out.u32(IN_A_FIELD).u16(FIELD_MODE).u16(game.map).u16(0).u16(game.x).u16(game.y).u16(game.triangle);
     put_variables(out, game);
 
-    int available = 0;
+    int available = game.available;
     for (int id : game.group.party)
         if (id != NONE) available |= 1 << id;
     out.u16(0).u16(available);

@@ -14,6 +14,8 @@ struct SavedGame {
     int x = 0, y = 0, triangle = 0;
     std::string location_name;
     int play_time = 0;                           // seconds
+    int available = 0;                           // a bit for each character, besides those of the party
+    std::map<int, int> variables{};              // further bytes, by their offsets in the saved game
     std::array<WindowColour, 4> window_colours;  // top left, top right, bottom left, bottom right
 };
 

@@ -4,6 +4,7 @@
 
 #include "menu/main_menu.h"
 #include "menu/texts.h"
+#include "party/equip_change.h"
 #include "party/party.h"
 #include "sound/sound.h"
 #include "state/save_vars.h"
@@ -105,8 +106,7 @@ bool menu_command_shown(int command) { return command == MENU_COMMAND_QUIT || sa
 
 bool menu_command_greyed(int command) {
     if (command == MENU_COMMAND_QUIT) return false;
-    bool locked = save_var(VAR_EQUIPMENT_FLAGS) & EQUIPMENT_LOCKED;
-    if (locked && (command == MENU_COMMAND_ITEMS || command == MENU_COMMAND_LIMITS)) return true;
+    if (equip_locked() && (command == MENU_COMMAND_ITEMS || command == MENU_COMMAND_LIMITS)) return true;
     return save_var(VAR_MENU_GREYED) >> command & 1;
 }
 

@@ -1,6 +1,7 @@
 // What the main screen shows. Its windows slide in from three sides.
 #include "menu/main_menu.h"
 #include "menu/main_screen.h"
+#include "menu/screens/limit_gauge.h"
 #include "menu/texts.h"
 #include "state/game_clock.h"
 #include "state/save_vars.h"
@@ -12,7 +13,7 @@
 namespace {
 
 constexpr float DEPTH_COMMAND_HAND = 0.0001f, DEPTH_MEMBER_HAND = 0.000111f;
-constexpr float DEPTH_LOCATION = 0.1f, DEPTH_TIME = 0.2f, DEPTH_MEMBER = 0.3f, DEPTH_BAR_FRAME = 0.301f;
+constexpr float DEPTH_LOCATION = 0.1f, DEPTH_TIME = 0.2f, DEPTH_MEMBER = 0.3f;
 constexpr float DEPTH_PARTY = 0.4f;
 
 constexpr int ROW_HEIGHT = 120;
@@ -20,15 +21,14 @@ constexpr int ROW_HEIGHT = 120;
 int slid(int distance) { return main_screen.slide * distance / SLIDE_HOME; }
 
 void draw_hands(const Layout& layout, int frame) {
-    bool blink_on = frame & 2;
     int command = main_screen.commands.row;
-    if (main_screen.selection == Selection::Command || blink_on)
+    if (main_screen.selection == Selection::Command || blink_on(frame))
         win_hand_cursor(layout, at(layout, {454, 18 + 26 * command}, {237, 9 + 13 * command}), DEPTH_COMMAND_HAND);
     if (main_screen.selection == Selection::Command) return;
 
     int row = (main_screen.selection == Selection::Member ? main_screen.members : main_screen.order).row;
     win_hand_cursor(layout, at(layout, {0, 90 + ROW_HEIGHT * row}), DEPTH_MEMBER_HAND);
-    if (main_screen.first_pick != NO_PICK && blink_on)
+    if (main_screen.first_pick != NO_PICK && blink_on(frame))
         win_hand_cursor(layout, at(layout, {-5, 78 + ROW_HEIGHT * main_screen.first_pick}), DEPTH_MEMBER_HAND);
 }
 
@@ -63,29 +63,17 @@ void draw_time_and_money(const Layout& layout) {
     win_frame(layout, win_rect_move(at(layout, {-4, 348, 168, 72}, {-2, 174, 76, 36}), left), DEPTH_TIME);
 }
 
-uint32_t limit_bar_colour(const CharacterRecord& member, int frame) {
-    constexpr uint8_t GAUGE_FULL = 0xFF;
-    constexpr uint32_t FULL_COLOURS[] = {0x90000080, 0x90800080, 0x90800000, 0x90804000,
-                                         0x90808000, 0x90408000, 0x90008000, 0x90008080};
-    if (member.limit_gauge == GAUGE_FULL) return FULL_COLOURS[frame >> 1 & 7];
-    if (member.status & CHARACTER_GLOOM) return 0x90000080;
-    return member.status & CHARACTER_WRATH ? 0x90800000 : 0x90802050;
-}
-
 void draw_member(const Layout& layout, WinPoint corner, int row, const CharacterRecord& member, int frame) {
     auto place = [&](int x, int y) { return corner + at(layout, {x, y}); };
     menu_member_block(layout, place(172, 13), row, DEPTH_MEMBER);
     win_portrait(layout, place(member.flags & CHARACTER_FRONT_ROW ? 35 : 83, 11), row, DEPTH_MEMBER);
 
     win_text(layout, corner + at(layout, {327, 33}, {164, 16}), MENU_TEXTS.next_level, INK_WHITE, DEPTH_MEMBER);
-    win_shaded_bar(layout, {place(343, 54), at(layout, {2 * member.exp_bar, 12})}, EXP_BAR_COLOUR, DEPTH_MEMBER);
-    win_sprite(layout, place(341, 54), SPRITE_BAR_FRAME, INK_WHITE, false, DEPTH_BAR_FRAME);
+    exp_bar_draw({layout, place(341, 54), DEPTH_MEMBER}, member);
 
     win_text(layout, place(327, 74), MENU_TEXTS.limit_level, INK_WHITE, DEPTH_MEMBER);
     win_number(layout, place(434, 78), member.limit_level, 1, INK_WHITE, DEPTH_MEMBER);
-    win_shaded_bar(layout, {place(345, 95), at(layout, {member.limit_gauge * 116 / 256, 12})},
-                   limit_bar_colour(member, frame), DEPTH_MEMBER);
-    win_sprite(layout, place(341, 95), SPRITE_BAR_FRAME, INK_WHITE, false, DEPTH_BAR_FRAME);
+    limit_gauge_draw({layout, place(341, 95), DEPTH_MEMBER}, member, frame);
 }
 
 void draw_party(const Layout& layout, int frame) {

@@ -6,6 +6,7 @@
 #include "party/rewards.h"
 #include "state/party_battle_record.h"
 #include "ui/character_block.h"
+#include "ui/sprites.h"
 #include "ui/text.h"
 #include "ui/widgets.h"
 #include "ui/window.h"
@@ -32,8 +33,7 @@ enum Label : int {
     LABEL_NEXT_LEVEL = 44,
 };
 
-constexpr WinRect SPRITE_POINTS_MARK = {248, 8, 8, 8}, SPRITE_MONEY_MARK = {248, 16, 8, 8};
-constexpr WinRect SPRITE_ORB = {128, 32, 16, 16};
+constexpr WinRect SPRITE_MONEY_MARK = {248, 16, 8, 8};
 
 // Draws from a corner. Each place is given for HI and for LO.
 struct Pen {

@@ -18,7 +18,6 @@ constexpr std::array<uint8_t, 91> ORB_RANK = {
     64, 75, 76, 77, 88, 37, 41, 44, 46, 47, 49, 52, 66, 67, 68, 73, 74, 81, 82, 87, 90, 91};
 
 constexpr int SUMMON_ORB_COLOUR = 10, SKILLS_ORB = 44;
-constexpr uint8_t GAINED_SUMMON_ORB = 1, GAINED_SKILLS_ORB = 2;
 constexpr size_t MOST_NEWS = 48;
 
 InventorySlot* slot_holding(InventorySlot item) {
@@ -41,6 +40,16 @@ uint16_t inv_item_flags(int id) {
 InventorySlot inv_item_find(InventorySlot item) {
     const InventorySlot* slot = slot_holding(item);
     return slot ? *slot : INVENTORY_SLOT_EMPTY;
+}
+
+int inv_item_count(int id) {
+    const InventorySlot* slot = slot_holding(id);
+    return slot ? inventory_slot_count(*slot) : 0;
+}
+
+bool inv_item_has_room(int id) {
+    return slot_holding(id) ? inv_item_count(id) < MOST_OF_AN_ITEM
+                            : std::ranges::count(save_record.items, INVENTORY_SLOT_EMPTY) > 0;
 }
 
 void inv_item_add(InventorySlot item) {

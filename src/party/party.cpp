@@ -39,6 +39,13 @@ GameText party_char_name(int id) {
     return name;
 }
 
+std::vector<int> party_available_characters() {
+    std::vector<int> available;
+    for (int index = 0; index < CHARACTER_COUNT; index++)
+        if (save_record.available_mask >> index & 1) available.push_back(index);
+    return available;
+}
+
 int party_char0_level() { return save_record.characters[0].level; }
 
 const OrbSlotKinds* party_weapon_slot_kinds(int row) {

@@ -8,7 +8,8 @@
 // The party has changed, and menu_svc_limits_rebuild has not run since.
 inline bool menu_limits_stale = false;
 
-GameText party_char_name(int id);  // empty for an id that is nobody's
+GameText party_char_name(int id);               // empty for an id that is nobody's
+std::vector<int> party_available_characters();  // their records, in rising order
 int party_char0_level();
 uint32_t party_money_get();
 const OrbSlotKinds* party_weapon_slot_kinds(int row);

@@ -5,9 +5,11 @@
 
 constexpr WinRect SPRITE_SLASH = {216, 0, 4, 8}, SPRITE_TIMES = {120, 8, 8, 8}, SPRITE_ENDLESS = {144, 96, 16, 8};
 constexpr WinRect SPRITE_WHOLE_SIDE = {128, 8, 8, 8};  // marks what can take all of a side
+constexpr WinRect SPRITE_POINTS_MARK = {248, 8, 8, 8};
 constexpr WinRect SPRITE_MP_LABEL = {0, 16, 40, 16};
 
 // Sockets are drawn over their orbs.
+constexpr WinRect SPRITE_ORB = {128, 32, 16, 16};
 constexpr WinRect SPRITE_SOCKET_PLAIN = {112, 32, 16, 16}, SPRITE_SOCKET_GROWING = {128, 48, 16, 16};
 constexpr WinRect SPRITE_SOCKET_LINK = {112, 48, 16, 16};
 constexpr WinRect SPRITE_STAR = {144, 32, 16, 16}, SPRITE_STAR_EMPTY = {144, 48, 16, 16};

@@ -41,7 +41,7 @@ TEST_P(MenuPictures, AScreenOpensForAMemberAndTheMenuClosesToTheField) {
     picture("main-menu-member").press(Confirm).frames(6);
     picture("main-menu-opening");
     until_screen_open(road).check([] { return menu_state.current_screen == MENU_SCREEN_STATUS; });
-    picture("placeholder").check([] { return menu_state.selected_member == 2; });
+    road.check([] { return menu_state.selected_member == 2; });
 
     // Held, the button repeats while the screen is already closing.
     road.hold_until(Cancel, [] { return menu_command_state() == COMMAND_GROWING; });

@@ -140,6 +140,13 @@ Road& Road::hold(uint32_t buttons, int polls, Where where) {
     return *this;
 }
 
+Road& Road::key(uint8_t scan_code, Where where) {
+    return add("key", where, [=](Player& player) {
+        player.keys_down.assign(player.polls == 0, scan_code);
+        return player.polls > 1;
+    });
+}
+
 Road& Road::hold_until(uint32_t buttons, std::function<bool()> condition, Where where) {
     add("hold_until", where, [=](Player& player) {
         player.hold_buttons(buttons);

@@ -42,10 +42,10 @@ constexpr WeaponRow WEAPON_LIST[] = {
     {WEAPON_EEL_SPEAR, MAREN, "Eel Spear", "Orbs grow twice as fast on it", 27, TWO_PAIRS, 2, 1},
     {WEAPON_RUSTY_HOOK, MAREN, "Rusty Hook", "Blunt, but orbs thrive on it", 9, ONE_SLOT, 3},
     {WEAPON_MAUL, TOBRIK, "Post Maul", "Heavy; orbs don't grow on it", 34, BARREN_SLOTS, 0},
-    {19, TOBRIK, "Cobbler's Mallet", "Better than nothing", 8, NO_SLOTS},
+    {WEAPON_MALLET, TOBRIK, "Cobbler's Mallet", "Better than nothing", 8, NO_SLOTS},
     {33, TOBRIK, "Smith's Mitt", "For a firm grip on the hammer", 26, TWO_PAIRS},
     {WEAPON_YEW_BOW, ILSA, "Yew Bow", "Draws hard, shoots far", 25, ONE_SLOT},
-    {117, ILSA, "Toy Bow", "Has seen many a fair", 6, TWO_PAIRS},
+    {WEAPON_TOY_BOW, ILSA, "Toy Bow", "Has seen many a fair", 6, TWO_PAIRS},
 
     // What these two hold when they are named anew.
     {HOLLIS, HOLLIS, "Billhook", "Has laid many a hedge", 12, LINKED_PAIR},

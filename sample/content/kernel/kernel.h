@@ -28,11 +28,12 @@ enum ItemId {
 
 // A weapon's id says what kind it is, and so which icon it has and how it flies when thrown.
 constexpr int FIRST_WEAPON_OF[] = {0, 16, 114, 73, 87, 101, 62, 74, 48};
-constexpr int WEAPON_EEL_SPEAR = 1, WEAPON_RUSTY_HOOK = 2, WEAPON_MAUL = 17, WEAPON_YEW_BOW = 115;
+constexpr int WEAPON_EEL_SPEAR = 1, WEAPON_RUSTY_HOOK = 2, WEAPON_MAUL = 17, WEAPON_MALLET = 19;
+constexpr int WEAPON_YEW_BOW = 115, WEAPON_TOY_BOW = 117;
 constexpr int WEAPONS_TO_THROW[] = {3, 18, 32, 49, 63, 75, 88, 102, 116};  // one of each kind
 
 enum ArmourId { ARMOUR_QUILTED, ARMOUR_SCALE, ARMOUR_OILSKIN, ARMOUR_PATCHWORK };
-enum AccessoryId { ACCESSORY_KNOT, ACCESSORY_COUNT = 12 };
+enum AccessoryId { ACCESSORY_KNOT, ACCESSORY_FIRST_CHARM = 8, ACCESSORY_COUNT = 12 };  // charms keep things off
 
 enum OrbId {
     ORB_STOUT_HEART = 0,

@@ -18,6 +18,15 @@ constexpr Look GREETER = {.skin = rgb(0xF2C29B),
                           .trousers = rgb(0x5A5670),
                           .boots = rgb(0x45342C)};
 
+constexpr Look PEDLAR = {.skin = rgb(0xC98F66),
+                         .hair = rgb(0x2E2A33),
+                         .eyes = rgb(0x6B4A2A),
+                         .shirt = rgb(0xC8433A),
+                         .scarf = rgb(0xF4E3B0),
+                         .trousers = rgb(0x3F6B4A),
+                         .boots = rgb(0x3A2C26),
+                         .cropped = true};
+
 constexpr Colour LASHES = rgb(0x30202A);
 constexpr int EYE_SIDE = 32;
 constexpr int LIMB_SIDES = 5;
@@ -207,7 +216,7 @@ std::vector<ArchiveMember> person_files(const std::string& name, const Look& loo
 void add_people(Game& game) {
     std::vector<ArchiveMember>& models = game.archives["data/field/char.lgp"];
     for (const auto& files : {person_files("aaaa", LEADER_LOOK), person_files("aagb", FRIEND_LOOK),
-                              person_files("gree", GREETER), monster_files()})
+                              person_files("gree", GREETER), person_files("pedl", PEDLAR), monster_files()})
         models.insert(models.end(), files.begin(), files.end());
 
     const Figure anybody = person("", LEADER_LOOK);

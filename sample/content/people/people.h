@@ -15,6 +15,7 @@ namespace sample {
 constexpr const char* LEADER_HIERARCHY = "AAAA.HRC";
 constexpr const char* FRIEND_HIERARCHY = "AAGB.HRC";
 constexpr const char* GREETER_HIERARCHY = "GREE.HRC";
+constexpr const char* PEDLAR_HIERARCHY = "PEDL.HRC";
 constexpr float PERSON_HEIGHT = 30, PERSON_WIDTH = 11;
 constexpr const char* PERSON_SCALE_TEXT = "538";  // makes a person 120 high in the field
 

@@ -18,9 +18,9 @@ constexpr int MAP_COUNT = 128;
 constexpr int LINE_HEIGHT = 16, FRAME_HEIGHT = 9, WINDOW_TOP = 8, WINDOW_BOTTOM = 218;
 constexpr int TALK_WINDOW = 0;
 
-// Each start of a map greys the menu's Save by this bit.
+// Each start of a map greys the menu's Party and Save by these bits.
 constexpr Operand MENU_GREYED = saved(1, 0x1F);
-constexpr int SAVE_BIT = 1;
+constexpr int PARTY_BIT = 0, SAVE_BIT = 1;
 
 constexpr Operand CHOSEN_ROW = temp(0);
 
@@ -114,7 +114,10 @@ FieldPerson room_person(const std::string& name, const std::string& hierarchy) {
 
 void add_party_entities(ScriptBlock& block, FieldMap& map, const std::string& place_name) {
     block.entities = {
-        {.start = Script().map_name(block.text(place_name)).bit_clear(MENU_GREYED, SAVE_BIT)},
+        {.start = Script()
+                      .map_name(block.text(place_name))
+                      .bit_clear(MENU_GREYED, PARTY_BIT)
+                      .bit_clear(MENU_GREYED, SAVE_BIT)},
         {.start = Script().model_assign(0).party_bind(MAREN).player_set(ENTITY_LEADER)},
         {.start = Script().model_assign(1).party_bind(TOBRIK)},  // binding hides everybody but the leader
     };

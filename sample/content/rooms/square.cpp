@@ -2,6 +2,7 @@
 // you want to write a room.
 #include "sample/content/kernel/kernel.h"
 #include "sample/content/people/people.h"
+#include "sample/content/rooms/pedlar.h"
 #include "sample/content/rooms/square_ways.h"
 #include "sample/content/rooms/yard.h"
 
@@ -152,6 +153,7 @@ FieldMap square_room() {
     block.entities.push_back(berrit(block, map));
     block.entities.push_back(lamp());
     map.people.push_back(room_person("lamplighter", GREETER_HIERARCHY));
+    add_pedlar(block, map);
 
     block.model_count = static_cast<int>(map.people.size());
     map.scripts = encode_scripts(block);

@@ -2,8 +2,7 @@
 #pragma once
 
 #include "battle/rules/state.h"
-
-enum : uint8_t { ITEM_PRECIOUS = 0x01, ITEM_NOT_IN_BATTLE = 0x02, ITEM_NOT_THROWN = 0x08 };
+#include "party/inventory.h"
 
 struct BattleItem {
     int id = NO_ITEM;
