@@ -7,7 +7,8 @@ namespace {
 Limb giant_head(const GiantPlan& plan) {
     MeshGroup head;
     add_ball(head, {0, -915, 0}, {62, 78, 66}, 10, plan.skin);
-    add_cone(head, {0, -922, -52}, {0, -896, -80}, 13, plan.skin);
+    add_cone(head, {0, -902, -58}, {0, -930, -65}, 11, plan.skin);
+    add_ball(head, {0, -878, -52}, {15, 5, 8}, 4, mix(plan.skin, rgb(0x701830), 0.7f));
     add_ball(head, {0, -935, 16}, {70, 68, 68}, 10, plan.attire & HELM ? plan.trim : plan.hair);
     if (plan.attire & HELM) add_feather(head, {0, -980, -40}, {0, -1060, 170}, {0, 40, 14}, plan.hair);
     if (plan.attire & BEARD)
