@@ -14,7 +14,6 @@
 #include "party/party.h"
 #include "platform/clock.h"
 #include "platform/devices.h"
-#include "platform/disk.h"
 #include "state/kernel.h"
 #include "ui/message_box.h"
 #include "ui/window.h"
@@ -52,7 +51,7 @@ Sitting::~Sitting() {
 
 void Sitting::load(SampleGame game) {
     constexpr size_t FILE_HEAD = 9, CHECK_WORD = 4;
-    Bytes file = disk_load(build_path("sample-game/save/save00.vmr").string()).bytes;
+    Bytes file = read_file(build_path("sample-game/save/save00.vmr"));
     std::memcpy(&save_record, &file.at(FILE_HEAD + game * (CHECK_WORD + sizeof save_record) + CHECK_WORD),
                 sizeof save_record);
     party_recompute_all();

@@ -7,7 +7,7 @@ namespace {
 
 ConfigScreen& screen = config_screen;
 
-constexpr Area SAMPLE = {264, 9, 102, 51}, SWATCH = {392, 8, 51, 51}, PANEL = {264, 62, 368, 92};
+constexpr Area SAMPLE = {264, 9, 102, 51}, SWATCH = {392, 8, 51, 51}, PANEL = {258, 62, 376, 110};
 
 struct Component {
     char letter;
@@ -30,7 +30,7 @@ void close_panel() {
 void draw_mixer(const Pen& pen) {
     const CornerColour& colour = chosen_colour();
     for (int index = 0; index < std::ssize(COMPONENTS); index++) {
-        const Pen row = pen.moved({0, 71 + 26 * index});
+        const Pen row = pen.moved({0, 76 + 30 * index});
         row.icon({281, 4}, ICON_LETTER_A + COMPONENTS[index].letter - 'A', COMPONENTS[index].ink);
         row.number({309, 4}, colour[index], 3);
         config_slider_draw(row, {354, 0}, colour[index]);

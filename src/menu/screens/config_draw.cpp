@@ -51,11 +51,11 @@ void draw_volume(const Pen& pen, WinRect icon, int volume, bool available) {
 }
 
 void draw_volume_panel(const Pen& pen) {
-    constexpr Spot FIRST_ROW = {0, 78}, ROW_STEP = {0, 38};
+    constexpr Spot FIRST_ROW = {0, 84}, ROW_STEP = {0, 44};
     draw_volume(pen.moved(FIRST_ROW), SPRITE_MUSIC, screen.volumes.music, midi_volume_supported());
     draw_volume(pen.moved(FIRST_ROW + ROW_STEP), SPRITE_SOUNDS, screen.volumes.effects, true);
     pen.hand(FIRST_ROW + Spot(224, 2) + ROW_STEP * screen.cursors[CONFIG_STATE_VOLUME].row);
-    pen.window({264, 62, 318, 92});
+    pen.window({258, 62, 324, 110});
 }
 
 }  // namespace

@@ -63,7 +63,7 @@ void command_grid_draw(const Pen& pen, const PartyBattleRecord& member) {
     const int columns = command_columns_of(member);
     for (int cell = 0; cell < columns * COMMANDS_OF_A_COLUMN; cell++) {
         int column = cell / COMMANDS_OF_A_COLUMN, row = cell % COMMANDS_OF_A_COLUMN;
-        pen.text({73 * column + (column ? 18 : 10), 11 + 26 * row},
+        pen.text({73 * column + (column ? 21 : 12), 11 + 26 * row},
                  text_name(TEXT_COMMAND, member.commands[cell].id, TEXT_SET_NAMES));
     }
     pen.window({0, 0, WIDTHS[columns - 1], 120});
@@ -74,7 +74,7 @@ ListCursor orb_check_cursor(TextKind list) { return list_scrolling(3, SHAPES[lis
 void orb_check_list_draw(const Pen& screen, const PartyBattleRecord& member, TextKind list, const ListCursor& cursor) {
     const ListShape& shape = SHAPES[list];
     const Pen pen = screen.moved(LIST_WINDOW.corner);
-    pen.hand({shape.name_x - 40 + shape.column_step * cursor.column, 17 + 34 * cursor.row});
+    pen.hand({shape.name_x - 49 + shape.column_step * cursor.column, 17 + 34 * cursor.row});
     pen.scrollbar(cursor, {397, 6, 17, 108});
     pen.rows(cursor, {0, 6, 418, 108}, {0, 34}, {0, 9}, [&](const Pen& row, int list_row) {
         for (int column = 0; column < shape.columns; column++) {

@@ -101,7 +101,7 @@ void orb_detail_panel(const Pen& pen, OrbSlot word, int frame) {
     pen.label({108, 270}, words::ORB_NEXT_LEVEL, INK_CYAN);
     pen.number({250, 274}, detail.ap_to_next, 7);
 
-    pen.label({12, 300}, words::ORB_GIVES, INK_CYAN);
+    pen.label({16, 300}, words::ORB_GIVES, INK_CYAN);
     draw_gifts(pen, orb.id, detail);
     pen.label({187, 300}, words::ORB_CHANGES, INK_CYAN);
     orb_detail_stats(pen, detail.stat_row_values);
@@ -124,7 +124,7 @@ void orb_stars_draw(const Pen& pen, Spot first, OrbSlot orb) {
 void orb_line_draw(const Pen& pen, OrbSlot orb) {
     if (orb == ORB_SLOT_EMPTY) return;
     orb_icon_draw(pen, {0, -2}, orb);
-    pen.text({27, 0}, inv_orb_name(orb_slot_id(orb)));
+    pen.text({31, 0}, inv_orb_name(orb_slot_id(orb)));
 }
 
 GameText orb_help_text(OrbSlot orb) { return text_name(TEXT_ORB, orb_slot_id(orb), TEXT_SET_DESCRIPTIONS); }

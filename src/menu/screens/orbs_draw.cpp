@@ -47,7 +47,7 @@ void draw_check(const Pen& pen) {
     const ListCursor &grid = screen.cursors[ORB_STATE_CHECK_COMMANDS], &list = screen.cursors[ORB_STATE_CHECK_LIST];
     command_grid_draw(pen.moved(CHECK_GRID), record);
     if (screen.state == ORB_STATE_CHECK_COMMANDS) {
-        pen.moved(CHECK_GRID).hand({73 * grid.column + (grid.column ? -28 : -36), 15 + 26 * grid.row});
+        pen.moved(CHECK_GRID).hand({73 * grid.column + (grid.column ? -28 : -37), 15 + 26 * grid.row});
         pen.text(HELP, text_name(TEXT_COMMAND, screen.checked_command().id, TEXT_SET_DESCRIPTIONS));
     } else if (screen.state == ORB_STATE_CHECK_LIST) {
         orb_check_list_draw(pen, record, screen.checked_list, list);
@@ -64,21 +64,24 @@ void draw_question(const Pen& pen) {
     pen.window(QUESTION_WINDOW);
 }
 
+void draw_arrangements(const Pen& pen, int frame) {
+    const Pen inside = pen.moved(ARRANGE_WINDOW.corner);
+    inside.labels({19, 9}, {0, 26}, words::ORB_ARRANGEMENTS);
+    inside.hand({-30, 12 + 26 * screen.cursors[ORB_STATE_ARRANGE].row},
+                screen.state == ORB_STATE_ARRANGE || blink_on(frame));
+    pen.window(ARRANGE_WINDOW);
+}
+
 void draw_arranging(const Pen& pen, int frame) {
     const ListCursor& list = screen.cursors[ORB_STATE_DISCARD];
     orb_list_window(pen, list);
     if (screen.state == ORB_STATE_COMMANDS) return;
-
-    const Pen popup = pen.at_depth(DEPTH_POPUP), inside = popup.moved(ARRANGE_WINDOW.corner);
-    inside.labels({19, 9}, {0, 26}, words::ORB_ARRANGEMENTS);
-    inside.hand({-30, 12 + 26 * screen.cursors[ORB_STATE_ARRANGE].row},
-                screen.state == ORB_STATE_ARRANGE || (screen.state == ORB_STATE_DISCARD && blink_on(frame)));
-    popup.window(ARRANGE_WINDOW);
+    const Pen popup = pen.at_depth(DEPTH_POPUP);
+    screen.state == ORB_STATE_QUESTION ? draw_question(popup) : draw_arrangements(popup, frame);
     if (screen.state == ORB_STATE_ARRANGE) return;
 
     pen.hand(orb_list_hand(list), screen.state == ORB_STATE_DISCARD || blink_on(frame));
     orb_detail_panel(pen, save_record.orbs[list.list_row()], frame);
-    if (screen.state == ORB_STATE_QUESTION) draw_question(pen.at_depth(DEPTH_QUESTION));
 }
 
 }  // namespace
@@ -92,7 +95,7 @@ void orb_screen_draw(int frame) {
     int command = screen.cursors[ORB_STATE_COMMANDS].row;
     bool setting = screen.state == ORB_STATE_SLOTS || screen.state == ORB_STATE_PICK;
     if (!setting)
-        pen.hand(Spot(234, 62) + ROW_STEP * command,
+        pen.hand(Spot(231, 62) + ROW_STEP * command,
                  screen.state == ORB_STATE_COMMANDS || (command == ORB_COMMAND_CHECK && blink_on(frame)));
     if (!setting && command == ORB_COMMAND_CHECK) {
         draw_check(pen);

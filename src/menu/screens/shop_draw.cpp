@@ -106,7 +106,7 @@ void draw_offers(const Pen& pen, int frame) {
     pen.rows(list, {0, 9, 454, 192}, {0, 36}, {0, 9}, [](const Pen& row, int index) {
         const ShopEntry entry = screen.shop->entries[index];
         if (entry.orb)
-            orb_line_draw(row.moved({50, 19}), orb_slot(entry.id, 0));
+            orb_line_draw(row.moved({46, 19}), orb_slot(entry.id, 0));
         else
             item_name_draw(row.moved({77, 19}), entry.id);
         row.number({280, 23}, shop_price(entry), 10);
@@ -155,7 +155,7 @@ void draw_selling_items(const Pen& pen, int frame) {
     pen.rows(grid, {0, 103, 640, 371}, {0, 36}, {0, 9}, [&](const Pen& row, int list_row) {
         for (int column = 0; column < 2; column++) {
             InventorySlot slot = save_record.items[2 * list_row + column];
-            item_line_draw(row.moved(Spot(77, 122) + COLUMN_STEP * column), slot, 190,
+            item_line_draw(row.moved(Spot(77, 122) + COLUMN_STEP * column), slot, 180,
                            inv_item_flags(inventory_slot_id(slot)) & ITEM_PRECIOUS);
         }
     });
