@@ -78,6 +78,16 @@ void cut_at_the_ground(MeshGroup& thing) {
     thing = cut;
 }
 
+// The summons' cameras go far outside the ring of tall things. Without their backs, those can't block the view.
+void drop_outer_faces(MeshGroup& thing) {
+    constexpr Point3 MIDDLE = {0, -2000, 0};
+    std::erase_if(thing.triangles, [&](const auto& triangle) {
+        const auto place = [&](int corner) { return thing.vertices[triangle[corner]].position; };
+        const Point3 outward = cross(place(2) - place(0), place(1) - place(0));
+        return std::hypot(place(0).x, place(0).z) > TALL_THINGS_RADIUS - 1500 && dot(outward, MIDDLE - place(0)) < 0;
+    });
+}
+
 }  // namespace
 
 Point3 round_the_stage(float degrees, float radius, float y) {
@@ -166,7 +176,10 @@ void add_tuft(MeshGroup& group, Dice& dice, Point3 foot, float height, Colour ro
 }
 
 Mesh scenery_mesh(std::vector<MeshGroup> things, Colour haze, float most_haze) {
-    for (MeshGroup& thing : things) cut_at_the_ground(thing);
+    for (MeshGroup& thing : things) {
+        drop_outer_faces(thing);
+        cut_at_the_ground(thing);
+    }
     bake_light(things, SUN_ON_STAGE);
     for (MeshGroup& group : things) {
         for (MeshVertex& vertex : group.vertices) {
