@@ -11,6 +11,7 @@
 #include "sample/content/rooms/rooms.h"
 #include "sample/content/rooms/yard.h"
 #include "sample/content/sound/songs.h"
+#include "sample/content/world/world.h"
 #include "sample/effects/recipes.h"
 
 namespace sample {
@@ -36,6 +37,7 @@ Game make_game() {
         add_series_table,
 
         // The world map
+        add_world,
 
         // The mini-games
         add_attendants,

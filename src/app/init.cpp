@@ -20,6 +20,7 @@
 #include "state/location.h"
 #include "state/modes.h"
 #include "ui/textures.h"
+#include "world/service.h"
 
 namespace {
 
@@ -109,6 +110,7 @@ void app_exit(EngineContext& ctx) {
     app_next_mode = MAIN_MODE_QUIT;
     app_clock_stop();
     fld_quit(ctx);
+    wm_shutdown();
     lgp_close_all();
     stop_sound();
     input_stop();

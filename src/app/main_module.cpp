@@ -28,11 +28,13 @@
 #include "state/save_vars.h"
 #include "state/world_words.h"
 #include "ui/textures.h"
+#include "world/service.h"
 
 namespace {
 
 constexpr ModuleCallbacks FIELD_MODULE = {fld_begin, nullptr, fld_frame, fld_on_mouse, fld_on_key};
 constexpr ModuleCallbacks MENU_MODULE = {menu_begin, menu_end, menu_frame, menu_on_mouse, menu_on_key};
+constexpr ModuleCallbacks WORLD_MODULE = {wm_begin, wm_end, wm_frame};
 constexpr ModuleCallbacks BATTLE_MODULE = {btl_begin, btl_end, btl_frame};
 constexpr ModuleCallbacks CREDITS_MODULE = {credits_begin, credits_end, credits_frame, credits_on_mouse,
                                             credits_on_key};
@@ -74,7 +76,9 @@ void enter_world_map(EngineContext& ctx) {
         wm_entry.kind = app_current_mode == MAIN_MODE_BATTLE ? WM_FROM_BATTLE : WM_FROM_FIELD;
         wm_entry.location = fld_current_map_id;
     }
-    eng_request_module(STANDIN_MODULE, ctx);
+    wm_module = WORLD_MODULE;
+    wm_menu_module = MENU_MODULE;
+    eng_request_module(WORLD_MODULE, ctx);
 }
 
 void enter_battle(EngineContext& ctx) {

@@ -4,9 +4,7 @@
 
 #include "engine/input.h"
 #include "engine/log.h"
-#include "state/field_words.h"
 #include "state/modes.h"
-#include "state/world_words.h"
 
 namespace {
 
@@ -17,7 +15,6 @@ struct StandIn {
 };
 
 constexpr StandIn STAND_INS[] = {
-    {MAIN_MODE_WORLD_MAP, "world map"},
     {MAIN_MODE_ZANDREL, "zandrel race"},
     {MAIN_MODE_CONDOR, "condor"},
     {MAIN_MODE_SUBMARINE, "submarine"},
@@ -35,10 +32,6 @@ void standin_begin(EngineContext&) {
 // Leaves with its own mode as the current one: by that the field decides whether its scripts resume.
 void standin_frame(EngineContext& ctx) {
     input_map_frame(ctx);
-    if (active.mode == MAIN_MODE_WORLD_MAP) {
-        fld_current_map_id = fld_globals.prev_map_id;
-        wm_entry.kind = WM_FROM_FIELD;
-    }
     app_leave_module(active.mode, active.next, ctx);
 }
 

@@ -24,4 +24,4 @@ inline uint32_t wm_pending_battle = 0;
 // The world map opens the menu without MAIN. While it has, the menu hands the game back to these callbacks.
 inline bool wm_in_menu = false;
 inline ModuleCallbacks wm_module;
-inline ModuleCallbacks wm_menu_module;  // both are set at start-up
+inline ModuleCallbacks wm_menu_module;  // MAIN sets both

@@ -181,6 +181,8 @@ void add_person_model(Game& game, int number, int character, float hue) {
                      dressed(moves_of(FIGHTERS[character], ENEMY_ANIMATIONS), {"", 0, character, hue}, false));
 }
 
+Look fighter_look(int character) { return FIGHTERS[character].appearance.look; }
+
 void add_party_models(Game& game) { add_pieces(game, std::size(FIGHTERS), add_models_of); }
 
 }  // namespace sample

@@ -207,6 +207,10 @@ Limb person_head(const std::string& name, const Look& look) {
     return {"head", "chest", {0, -28, 0}, {right_eye, left_eye, group}, {name + "_eye.tim"}};
 }
 
+Figure person_figure(const std::string& name, const Look& look) { return person(name, look); }
+Pose person_standing(float phase) { return standing(phase); }
+Pose person_running(float phase) { return striding(RUN, phase); }
+
 std::vector<ArchiveMember> person_files(const std::string& name, const Look& look) {
     std::vector<ArchiveMember> files = figure_files(name, person(name, look));
     files.push_back({name + "_eye.tex", encode_tex(open_eye(look.eyes))});

@@ -58,6 +58,11 @@ Picture open_eye(Colour iris);
 Figure mossling_figure();  // its body begins with the face
 Picture mossling_face();
 
+// For those who animate a person further. The eyes are "<name>_eye".
+Figure person_figure(const std::string& name, const Look& look);
+Pose person_standing(float phase);
+Pose person_running(float phase);
+
 // "<name>.hrc" and all that it refers to. Names in an archive are short: four letters are right.
 std::vector<ArchiveMember> person_files(const std::string& name, const Look& look);
 std::vector<ArchiveMember> monster_files();

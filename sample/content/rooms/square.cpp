@@ -149,7 +149,7 @@ FieldMap square_room() {
     block.entities[ENTITY_DIRECTOR].base = greeting(block);
     block.entities[ENTITY_DIRECTOR].scripts[SHOW_PURSE] = purse_window(block);
     block.entities[ENTITY_FRIEND].scripts[FRIEND_COMES_OUT] = friend_comes_out(block, map);
-    add_square_ways(block, map);
+    add_square_ways(map);
     block.entities.push_back(berrit(block, map));
     block.entities.push_back(lamp());
     map.people.push_back(room_person("lamplighter", GREETER_HIERARCHY));

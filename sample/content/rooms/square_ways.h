@@ -10,7 +10,7 @@ enum class Way { Wood, World, Yard, Fair };  // east; west; south, left half; so
 // Where somebody stands who has come in by that way.
 Place square_arrival(Way way);
 
-// Gives each way its exit, in the order of their names, or a line at which Berrit says why it is closed.
-void add_square_ways(ScriptBlock& block, FieldMap& map);
+// Gives each way its exit, in the order of their names.
+void add_square_ways(FieldMap& map);
 
 }  // namespace sample

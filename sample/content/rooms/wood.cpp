@@ -2,6 +2,7 @@
 #include "sample/content/people/people.h"
 #include "sample/content/rooms/square_ways.h"
 #include "sample/content/sound/songs.h"
+#include "sample/content/world/places.h"
 
 namespace sample {
 namespace {
@@ -49,6 +50,7 @@ ScriptEntity mossling(ScriptBlock& block, const FieldMap& map) {
         choose(block, highlight("Mossling") + "  Mind my roots!",
                {{"Wait for the star", star(block)},
                 {"Back to the Green", Script().map_change(path.map, path.x, path.y, path.triangle, path.direction)},
+                {"Out of the wood", Script().map_change(world::ENTRY_WOOD, 0, 0, 0, 0)},
                 {"Tiptoe away"}});
     return {.start = Script().model_assign(2).place_xyi(-440, 100, triangle_at(map.floor, -440, 100)).dir_set(SOUTH),
             .scripts = {{SCRIPT_TALK, conversation(questions)}}};
@@ -57,6 +59,8 @@ ScriptEntity mossling(ScriptBlock& block, const FieldMap& map) {
 }  // namespace
 
 std::vector<FloorTriangle> wood_floor() { return floor_of(-650, 150, std::vector(3, std::string(14, '.'))); }
+
+Place wood_arrival() { return place_on(MAP_WOOD, wood_floor(), -540, 0, EAST); }
 
 FieldMap wood_room() {
     FieldMap map;

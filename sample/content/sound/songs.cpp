@@ -136,6 +136,58 @@ const Tune LAMENT = {
     .bass = CONTRABASS,
 };
 
+const Tune WORLD = {
+    .quarters_per_minute = 96,
+    .introduction = "C F,G",
+    .chords = "C Em F C  Am Em F G  C Em F Am  Dm F,G C C  F G Em Am  Dm Em F G",
+    .melody =
+        "G4:2 C5:2 E5:3 D5:1 | B4:4 G4:2 B4:2 | A4:2 C5:2 F5:3 E5:1 | E5:6 -:2 | "
+        "E5:2 A5:2 G5:1 E5:1 C5:2 | G5:3 E5:1 B4:4 | C5:2 F5:2 A5:2 G5:1 F5:1 | D5:6 -:2 | "
+        "G4:2 C5:2 E5:3 G5:1 | B5:4 G5:2 E5:2 | A5:3 G5:1 F5:2 C6:2 | A5:6 E5:2 | "
+        "F5:3 E5:1 D5:2 A5:2 | A5:2 F5:2 D5:2 B4:2 | C5:8 | -:4 C5:2 E5:2 | "
+        "A5:4 C6:2 A5:2 | B5:3 A5:1 G5:2 D5:2 | G5:4 B5:2 G5:2 | A5:3 G5:1 E5:4 | "
+        "F5:2 A5:2 D6:3 C6:1 | B5:2 G5:2 E5:4 | F5:2 G5:2 A5:2 C6:2 | B5:4 G5:2 -:2",
+    .figure = {0, 2, 3, 4, 5, 4, 3, 2},
+    .first_lead = HORN,
+    .second_lead = STRINGS,
+    .accompaniment = HARP,
+    .bass = CELLO,
+};
+
+const Tune ZANDREL_RIDE = {
+    .quarters_per_minute = 152,
+    .introduction = "A E",
+    .chords = "A A D A  F#m D Bm E  A C#m D F#m  D E A A",
+    .melody =
+        "A4:1 C#5:1 E5:1 C#5:1 A5:2 E5:2 | F#5:1 E5:1 C#5:1 E5:1 A4:2 -:2 | D5:1 F#5:1 A5:1 F#5:1 B5:2 A5:2 | E5:3 "
+        "C#5:1 E5:2 -:2 | "
+        "F#5:1 G#5:1 A5:2 F#5:2 C#5:2 | D5:1 E5:1 F#5:2 D5:2 A4:2 | B4:1 D5:1 F#5:1 D5:1 B5:2 F#5:2 | G#5:3 F#5:1 E5:2 "
+        "-:2 | "
+        "A4:1 C#5:1 E5:1 C#5:1 A5:2 C#6:2 | G#5:1 E5:1 C#5:1 E5:1 G#5:2 -:2 | F#5:1 A5:1 D6:2 A5:1 F#5:1 D5:2 | C#5:2 "
+        "F#5:2 A5:2 -:2 | "
+        "B5:1 A5:1 F#5:1 A5:1 D5:2 F#5:2 | E5:1 G#5:1 B5:2 G#5:2 B4:2 | A5:2 E5:2 A5:2 -:2 | -:6 E5:2",
+    .figure = {0, 3, 2, 3, 0, 3, 2, 3},
+    .first_lead = CLARINET,
+    .second_lead = FLUTE,
+    .accompaniment = NYLON_GUITAR,
+    .bass = ACOUSTIC_BASS,
+};
+
+const Tune FLIGHT = {
+    .quarters_per_minute = 132,
+    .introduction = "Eb Bb",
+    .chords = "Eb Bb Cm Gm  Ab Eb Fm Bb  Eb Gm Ab Cm  Ab Bb Eb Eb",
+    .melody =
+        "Bb4:2 Eb5:2 G5:2 | Bb5:4 F5:2 | G5:3 Eb5:1 C5:2 | D5:6 | C5:2 Eb5:2 Ab5:2 | G5:3 Bb5:1 Eb6:2 | "
+        "C6:3 Ab5:1 F5:2 | Bb5:4 -:2 | Bb4:2 Eb5:2 G5:2 | D6:4 Bb5:2 | C6:3 Bb5:1 Ab5:2 | G5:4 Eb5:2 | "
+        "Ab5:2 C6:2 Eb6:2 | D6:3 C6:1 Bb5:2 | Eb6:6 | -:6",
+    .figure = {0, 2, 4, 5, 4, 2},
+    .first_lead = FLUTE,
+    .second_lead = HORN,
+    .accompaniment = HARP,
+    .bass = CONTRABASS,
+};
+
 struct Song {
     int id;
     const Tune* tune;
@@ -145,11 +197,15 @@ struct Song {
 constexpr Song SONGS[] = {
     {2, &FIELD},
     {SONG_FIELD, &FIELD},
+    {SONG_WORLD, &WORLD},
     {SONG_BATTLE, &BATTLE},
     {SONG_VICTORY, &VICTORY},
+    {SONG_AIRSHIP, &FLIGHT},
+    {SONG_ZANDREL, &ZANDREL_RIDE},
     {SONG_FAIR, &FAIR},
     {SONG_COASTER, &COASTER},
     {SONG_DEFEAT, &LAMENT},
+    {SONG_LATER_WORLD, &WORLD},
     {SONG_OPENING, &OPENING},
     {SONG_ENDING, &ENDING},
 };

@@ -15,6 +15,7 @@ std::vector<SoundEffect> sound_effects() {
         {4, run({79, 72}, 0.05, 0.16, SOFT)},  // cancel
         {5, louder(0.8, whoosh(70, 0.22))},  // a blow misses
         {10, splash(58, 0.8)},  // something leaps out of water
+        {11, boom(38, 1.3) + quake(33, 1.6)},  // thunder
         {13, rise(57, 0.8) + later(0.45, louder(0.6, chime(81, 0.6)))},  // a spell is gathered
         {20, pop(62, 0.25)},  // something thrown lands
         {22, wilt(66, 0.6) + louder(0.6, hiss(76, 0.8))},  // a monster fades away
@@ -32,6 +33,7 @@ std::vector<SoundEffect> sound_effects() {
         {142, splash(46, 1.4)},  // a fountain bursts
         {152, boom(44, 0.9) + later(0.15, louder(0.5, crackle(76, 0.9)))},  // a firework
         {191, shatter(76, 0.9)},  // glass breaks
+        {203, rattle_loop(40, 1.2)},  // a rope bridge creaks
         {208, run({72, 79, 84}, 0.09, 0.7, BELL)},  // saved, loaded
         {263, run({72, 76, 79, 84, 88}, 0.05, 0.5, SOFT, 0.18)},  // an item is used
         {264, run({69, 73, 76, 81, 85}, 0.05, 0.5, BELL, 0.16)},  // a spell is used
@@ -42,6 +44,7 @@ std::vector<SoundEffect> sound_effects() {
         {384, run({67, 72, 76, 79, 76, 84}, 0.09, 0.6, HARP)},  // a new level
         // the party runs off
         {389, run({50, 55, 50, 55, 51, 56, 52, 57}, 0.085, 0.08, WOOD, 0.24) + later(0.3, louder(0.5, whoosh(62, 0.5)))},
+        {433, slash(60, 0.3) + later(0.1, roar(45, 0.7))},  // the serpent strikes
         {447, run({64, 76}, 0.04, 0.14, WOOD)},  // equipment is moved
         // a great monster falls
         {448, quake(33, 4) + boom(40, 1.2) + later(0.4, boom(36, 1.6)) + later(1, louder(0.7, fall(55, 2.8)))},
@@ -50,6 +53,8 @@ std::vector<SoundEffect> sound_effects() {
         {481, run({81, 85, 88, 93}, 0.07, 0.6, BELL, 0.17)},  // something is learned
         {483, {{0, 57, 0.12, WOOD, 0.35}}},  // a reel stops
         {489, rise(50, 1.2) + later(0.3, louder(0.7, warble(74, 0.9)))},  // a summons is gathered
+        {492, motor_loop(38, 1)},  // the buggy
+        {493, motor_loop(47, 1) + louder(0.5, wind_loop(60, 1))},  // the seaplane
         {496, warble(62, 0.8) + louder(0.6, rise(62, 0.7))},  // a skill is gathered
         {555, hum_loop(57, 0.5)},  // a beam
         {700, slash(62, 0.25)},  // a blade hits; each of these four is followed by its critical hit

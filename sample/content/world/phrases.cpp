@@ -1,0 +1,76 @@
+#include "sample/content/world/phrases.h"
+
+namespace sample::world {
+namespace {
+
+constexpr int LINE_HEIGHT = 16, FRAME_HEIGHT = 9, WINDOW_WIDTH = 288, WINDOW_TOP = 8;
+constexpr int MESH_SIZE = MESH_CELLS * CELL;
+
+// At the top, where it hides only the sky.
+Code window_for(const std::string& words, Op opening, const std::vector<Value>& operands) {
+    const int lines = 1 + static_cast<int>(std::ranges::count(words, '\n'));
+    return Code()
+        .run(Op::Control, {0})
+        .run(Op::Window, {(320 - WINDOW_WIDTH) / 2, WINDOW_TOP, WINDOW_WIDTH, lines * LINE_HEIGHT + FRAME_HEIGHT})
+        .run(opening, operands)
+        .run(Op::WaitForWindow)
+        .run(Op::Control, {1});
+}
+
+}  // namespace
+
+int Texts::add(std::string words) {
+    for (size_t at; (at = words.find('\n')) != words.npos;) words.replace(at, 1, "{E7}");
+    if (!std::ranges::count(all, words)) all.push_back(words);
+    return static_cast<int>(std::ranges::find(all, words) - all.begin());
+}
+
+Code say(Texts& texts, const std::string& words) { return window_for(words, Op::Show, {texts.add(words)}); }
+
+Code choose(Texts& texts, const std::string& question, const std::vector<Choice>& choices) {
+    std::string words = question;
+    Code branches;
+    int row = 0;
+    for (const Choice& choice : choices) {
+        words += "\n      " + choice.words;  // leaves room for the hand
+        branches.when(equal(special(ANSWER), ++row), choice.code);
+    }
+    return window_for(words, Op::Ask, {texts.add(words), 1, row}).then(branches);
+}
+
+Code put(Spot spot, int facing) {
+    const int x = int(spot.x * CELL), z = int(spot.z * CELL);
+    return Code()
+        .run(Op::Mesh, {x / MESH_SIZE, z / MESH_SIZE})
+        .run(Op::Local, {x % MESH_SIZE, z % MESH_SIZE})
+        .run(Op::Face, {facing});
+}
+
+Code put_unless_saved(Spot spot, int facing) {
+    return Code().when(!(special(MESH_COLUMN) + special(MESH_ROW) + special(LOCAL_X) + special(LOCAL_Z)),
+                       put(spot, facing));
+}
+
+Code circling(int speed, int frames_between_turns) {
+    return Code().run(Op::Speed, {speed}).run(Op::Face, {special(FACING) + 2}).wait(frames_between_turns);
+}
+
+Value on_foot() { return special(PLAYER_MODEL) <= 2; }
+
+Code fade_and_reenter(int entry) {
+    return Code().run(Op::Control, {0}).run(Op::FadeOut, {16, 0}).wait(20).run(Op::Reenter, {entry});
+}
+
+Code party_on_foot() { return Code().run(Op::Create, {special(PARTY_MODEL)}).run(Op::MakePlayer); }
+
+void add_door(Script& script, const Door& door, const Code& code) {
+    const Plot& plot = door.plot;
+    for (int z = plot.z; z < plot.z + plot.depth; z++) {
+        for (int x = plot.x; x < plot.x + plot.width; x++)
+            script.mesh(x / MESH_CELLS, z / MESH_CELLS, door.trigger) = code;
+    }
+}
+
+void add_sight(Script& script, int model, Spot spot, int facing) { script.model(model, START) = put(spot, facing); }
+
+}  // namespace sample::world

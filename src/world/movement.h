@@ -1,0 +1,24 @@
+// From the buttons to the player's move, facing, climb and bank. Whether the ground allows the move is seen later.
+#pragma once
+
+#include <cstdint>
+
+// Only who took the control away can give it back.
+enum class ControlReason { HandOver, Menu, Boarding, Script, Stall, Track, Anybody };
+
+constexpr int DEEP_TOP = -3000;  // the submarine rises no higher on the deep map
+
+struct WmMovement {
+    bool control = true;
+    ControlReason reason = ControlReason::HandOver;
+    uint32_t previous_buttons = 0;
+    int thrust = 0;
+    int tilt = 0;        // of the nose
+    bool aloft = false;  // clear of the ground, so that it may descend
+};
+inline WmMovement wm_movement;
+
+void wm_control_set(bool on, ControlReason reason);
+
+void wm_move_step();
+void wm_height_clamp();  // keeps what flies or dives above the ground
