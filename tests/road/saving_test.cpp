@@ -86,7 +86,7 @@ TEST(Saving, WhatCannotBeLoadedIsRefusedAndTheLiveGameStays) {
     until_stage(road.press(Left, 3).press(Confirm), SaveStage::Slots);
     forget_sounds(road).press(Confirm).until(message_shown);
     until_stage(expect_sounds(road, {1, 3}), SaveStage::Slots).press(Down, 3);
-    expect_sounds(road.press(Confirm), {1, 1, 1, 3});  // an empty slot
+    expect_sounds(until_stage(road, SaveStage::Slots).press(Confirm), {1, 1, 1, 3});  // an empty slot
     road.then([&] { EXPECT_EQ(std::memcmp(&save_record, &*before, sizeof(SaveRecord)), 0); }).play();
 }
 
@@ -96,7 +96,8 @@ TEST(Saving, FromAFieldAFailedWriteSaysSoAndAnsweringNoWritesNothing) {
     std::filesystem::create_directory(road.path("save/save00.vmr.tmp"));
 
     raise_request(begin_new_game(road), REQ_SAVE).frames(25).press(Confirm);
-    until_stage(road, SaveStage::Slots).press(Down, 3).press(Confirm).press(Down);
+    until_stage(road, SaveStage::Slots).press(Down, 3);
+    until_stage(road, SaveStage::Slots).press(Confirm).press(Down);
     expect_sounds(forget_sounds(road).press(Confirm).frames(20), {4});
     road.press(Confirm, 2).until(message_shown);
     expect_sounds(road, {1, 1, 3}).check([] { return !save_slot_used(3); });

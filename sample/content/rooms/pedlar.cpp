@@ -39,17 +39,16 @@ Script hamper(ScriptBlock& block) {
     return once(HAMPER_GIVEN, giving, say(block, GANNET + "One wedding, one hamper."));
 }
 
-// Maren stays in the party, since it is she who walks.
 Script call_the_others(ScriptBlock& block) {
     Script calling =
         say(block, GANNET + "Free samples! {A9}There. All eight.\nSee " + highlight("Party") + " in the menu.");
     for (int character = MAREN; character <= WICK; character++) calling.available_set(character, true);
-    calling.member_lock(MAREN).sound(SOUND_FANFARE);
+    calling.sound(SOUND_FANFARE);
     return once(OTHERS_CALLED, calling, say(block, GANNET + "They are all behind my cart."));
 }
 
 Script company(ScriptBlock& block) {
-    auto party_of = [](int members) { return Script().member_lock(MAREN).menu(PARTY_SCREEN, members); };
+    auto party_of = [](int members) { return Script().menu(PARTY_SCREEN, members); };
     return choose(block, highlight("Gannet") + "  Who is coming?",
                   {{"Call the others", call_the_others(block)},
                    {"A party of two", party_of(2)},
@@ -100,7 +99,8 @@ void add_pedlar(ScriptBlock& block, FieldMap& map) {
                                {"I want company", company(block)},
                                {"Do you sell names?", names(block)},
                                {"Just looking"}});
-    Script start = Script().model_assign(map.people.size());
+    // Maren stays in the party, since it is she who walks.
+    Script start = Script().model_assign(map.people.size()).member_lock(MAREN);
     start.place_xyi(PEDLAR_X, PEDLAR_Y, triangle_at(map.floor, PEDLAR_X, PEDLAR_Y)).dir_set(SOUTH);
     block.entities.push_back({.start = start, .scripts = {{SCRIPT_TALK, conversation(questions)}}});
     map.people.push_back(room_person("pedlar", PEDLAR_HIERARCHY));
