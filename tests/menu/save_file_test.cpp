@@ -280,8 +280,8 @@ TEST_F(SaveFile, TheSamplesGamesLoadAndAreNotWrittenOverAPlayersSave) {
     const sample::Game game = {.player_files = sample::make_game().player_files};
     sample::write_game(game, folder.path());
     ASSERT_EQ(save_file_read(Save, 0), Read);
-    EXPECT_EQ(save_files.used_mask, 3);
-    ASSERT_TRUE(save_slot_restore(0) && save_slot_restore(1));
+    EXPECT_EQ(save_files.used_mask, 7);
+    ASSERT_TRUE(save_slot_restore(2) && save_slot_restore(0) && save_slot_restore(1));
     EXPECT_EQ(std::tuple(save_record.location.map_id, save_record.available_mask, save_record.field_message_speed),
               std::tuple(116, 7, 128));
     EXPECT_EQ(save_var(VAR_FIELD_PARTY), (Party{0, 1, 2}));
