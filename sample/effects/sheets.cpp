@@ -100,6 +100,13 @@ MarkSheet hit_mark_sheet() {
 
 std::vector<SpriteFrames> hit_mark_tables() { return hit_mark_sheet().tables; }
 
+SpriteFrames sheet_strip(int top, int palette_row, int every) {
+    SpriteFrames frames;
+    for (int cell = every / 2; cell < SHEET_FRAMES; cell += every)
+        frames.push_back({piece({cell * SHEET_CELL, top, SHEET_CELL, SHEET_CELL}, Anchor::Middle, 0, palette_row)});
+    return frames;
+}
+
 void add_effect_sheets(Game& game) {
     game.files["data/battle/SEFFECT1.TEX"] = glitter_sheet().encode();
     game.files["data/battle/SEFFECT2.TEX"] = fire_and_smoke_sheet().encode();
