@@ -54,9 +54,9 @@ inline Road& take_command(Road& road, int member, int command) {
     return road.press(Confirm);
 }
 
-// Walks along the list to that entry, and takes it.
+// Walks along the list to that entry, and takes it. That of the summons is one column.
 inline Road& take_entry(Road& road, BattleMenuWindowId list, int id) {
-    until_focus(road, list).press_until(Right, [=] {
+    until_focus(road, list).press_until(list == BMWIN_SUMMON ? Down : Right, [=] {
         const std::optional<ListEntry> entry = bmenu_list_entry_at_cursor(list);
         return entry && entry->id == id && bmenu_list_cursor(list).scroll_state == LIST_STILL;
     });

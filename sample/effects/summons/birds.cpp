@@ -8,7 +8,8 @@ namespace {
 using namespace sfx;
 
 constexpr Colour INK = rgb(0x201828), HORN = rgb(0xF89830);
-constexpr int EYE_TEXTURE = 0, BADGE_TEXTURE = 1;
+// Each side has its own, since groups with one texture would be joined.
+constexpr int FIRST_EYE_TEXTURE = 0, FIRST_BADGE_TEXTURE = 2;
 
 void add_dust(EffectFolder& folder, float gain) {
     std::vector<std::string> tables;
@@ -42,16 +43,18 @@ Figure moorfowl(const BirdPlan& plan) {
     Figure figure = bird_figure(plan);
     for (float sign : {-1.0f, 1.0f}) {
         const Point3 flank = figure.root + Point3{1.04f * plan.trunk.x * sign, 0.15f * plan.trunk.y, 0};
-        shape_on(figure, "body") = boss(flank, {sign, 0, 0}, 0.32f * plan.trunk.x, BADGE_TEXTURE);
+        shape_on(figure, "body") = boss(flank, {sign, 0, 0}, 0.32f * plan.trunk.x, FIRST_BADGE_TEXTURE + (sign > 0));
         const Point3 eye = bird_head_centre(plan) + Point3{0.42f * sign, -0.15f, -0.9f} * plan.head;
-        shape_on(figure, "head") = boss(eye, unit(Point3{0.3f * sign, -0.1f, -1}), 0.37f * plan.head, EYE_TEXTURE);
+        shape_on(figure, "head") =
+            boss(eye, unit(Point3{0.3f * sign, -0.1f, -1}), 0.37f * plan.head, FIRST_EYE_TEXTURE + (sign > 0));
     }
     return figure;
 }
 
 BattleModel with_markings(BattleModel model) {
-    model.textures = {roundel({{16, INK}, {14, WHITE}, {9, rgb(0x803818)}, {6, INK}}),
-                      roundel({{16, WHITE}, {12, rgb(0xD83858)}, {6, rgb(0xF8D848)}})};
+    const Picture eye = roundel({{16, INK}, {14, WHITE}, {9, rgb(0x803818)}, {6, INK}});
+    const Picture badge = roundel({{16, WHITE}, {12, rgb(0xD83858)}, {6, rgb(0xF8D848)}});
+    model.textures = {eye, eye, badge, badge};
     return model;
 }
 
@@ -109,13 +112,18 @@ BattleModel plumper() {
                                     .breast = rgb(0xF8E0B0),
                                     .tips = rgb(0x38A0A8),
                                     .beak = HORN});
-    const Pose falling = paired({{"leg", {-30, 0, -25}}}) + Pose{.turns = {{"head", {50, 0, 0}}}, .tilt = {85, 60, 0}};
+    const Pose falling = paired({{"leg", {-30, 0, -25}}}) + Pose{.turns = {{"head", {35, 0, 0}}}, .tilt = {60, 60, 0}};
     const auto squashed = [](float depth) {
         return paired({{"leg", {-80, 0, -40}}, {"wing", {0, 0, -depth / 25}}}) +
                Pose{.turns = {{"head", {-15, 0, 0}}}, .lift = -depth, .tilt = {0, -30, 0}};
     };
-    const Act act = {
-        {40, falling}, {46, squashed(1500)}, {51, squashed(200)}, {56, squashed(900)}, {62, squashed(600)}};
+    // Until the cut it keeps well away from the eye, or it would not fit into the picture.
+    const Act act = {{42, falling + Pose{.shift = {4700, -10500, 2350}}},
+                     {43, falling},
+                     {46, squashed(1500)},
+                     {51, squashed(200)},
+                     {56, squashed(900)},
+                     {62, squashed(600)}};
     return with_markings(performing(figure, 30, 91, [&](int frame) {
         return pose_at(act, frame) + beating(frame, frame < 46 ? 4 : 14, frame < 46 ? 40 : 12);
     }));

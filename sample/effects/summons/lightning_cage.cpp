@@ -1,4 +1,5 @@
 // The storm smith and its show.
+#include "sample/effects/sheets.h"
 #include "sample/effects/summons/bodies.h"
 #include "sample/effects/summons/flames.h"
 #include "sample/effects/summons/frames.h"
@@ -9,7 +10,7 @@ namespace {
 using namespace sfx;
 
 constexpr int TILE = 64;
-constexpr int CYAN_ROW = 22;  // of the third shared sheet
+constexpr int SPARK_STRIP = 32, CYAN_ROW = 22;  // of the third shared sheet
 
 BattleModel storm_smith() {
     constexpr Colour BRONZE = rgb(0xE0A038), IRON = rgb(0x8890A8);
@@ -96,10 +97,7 @@ void lightning_cage(EffectFolder& folder) {
                          }};
     for (int frame = 0; frame < 16; frame++)
         add_single_frames(folder, {"EXP" + std::to_string(frame + 1)}, frame < 8 ? "CAGE_1" : "CAGE_2", burning, frame);
-    std::vector<std::vector<SpritePiece>> spark;
-    for (int frame = 0; frame < 8; frame++)
-        spark.push_back({piece({32 * frame, 32, 32, 32}, Anchor::Middle, 0, CYAN_ROW)});
-    folder.sprites("JO_C01", spark);
+    folder.sprites("JO_C01", sheet_strip(SPARK_STRIP, CYAN_ROW));
     folder.page("ICE_1").paint({0, 0}, clouds({.texels = 128, .colours = FROST, .gain = 1.25f}));
 
     folder.model("FLASH_1", 200, rays({.radius = 1700, .colours = LIGHTNING, .gain = 0.9f}));

@@ -88,9 +88,8 @@ void snow_and_ice(EffectFolder& folder) {
     folder.sprites(
         "SMOKE_1", {"FROST_B"},
         smoke({.texels = 40, .height = 56, .frames = 12, .colours = FROST, .anchor = Anchor::Foot, .gain = 0.3f}));
-    folder.page("WATER1").paint({0, 0}, {{.texels = 64, .to_the_edge = true}, [](const Texel& t) {
-                                             return 0.75f + 0.25f * noise(5 * t.x + 9, 5 * t.y + 9);
-                                         }});
+    folder.page("WATER1").paint({0, 0}, {{.texels = 64, .colours = FROST, .to_the_edge = true},
+                                         [](const Texel& t) { return 0.6f + 0.4f * noise(5 * t.x + 9, 5 * t.y + 9); }});
 
     folder.sound(612, whoosh(70, 4));
     folder.sound(613, later(2, chime(88, 2)));

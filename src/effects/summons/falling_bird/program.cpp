@@ -17,6 +17,7 @@ using namespace camera_tracks;
 EffectFiles& files = falling_bird_files;
 
 constexpr int FALL_FRAMES = 15, FALL_STEP = 666;
+constexpr int WHOLE_STAGE = STAGE_HIDE_ALL_BUT_GROUND | STAGE_HIDE_GROUND | STAGE_HIDE_BACKDROP;
 
 // clang-format off
 const CameraPath PATH = {
@@ -43,9 +44,9 @@ void spread_shadow(const Show& show) {
     });
 }
 
-// Behind the bird, and in front of the sky.
+// Behind everything, or it would cut into the bird. So the stage has to be left out meanwhile.
 void draw_black_sky() {
-    constexpr float DEPTH = 0.974f;
+    constexpr float DEPTH = 0.999f;
     Pen::on_screen({.blend = Blend::Opaque}, {.depth = DEPTH}).rectangle(0, 0, BTL_VIEW_WIDTH, BTL_VIEW_HEIGHT, 0);
 }
 
@@ -94,7 +95,9 @@ void eff_summon16_start(const Cast& cast) {
     show.direct([=](Frame frame) {
         if (frame.at(1)) spread_shadow(show);
         if (frame.at(31)) eff_timeline(FALL_FRAMES, [](Frame) { Show::creature().position.y += FALL_STEP; });
+        if (frame.at(30)) show.held.hide_stage(WHOLE_STAGE);
         if (frame.during(31, 42)) draw_black_sky();
+        if (frame.at(42)) show.held.show_stage(WHOLE_STAGE);
         if (frame.at(46)) eff_task_add(ring(show));
         if (frame.during(46, 51))
             for (int n = 0; n < 15; n++) cloud.add(dust(show));
