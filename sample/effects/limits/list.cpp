@@ -3,9 +3,58 @@
 
 namespace sample {
 
+RecipeFunction debris_ring;
+RecipeFunction grass_serpent;
+RecipeFunction shattering_dome;
+RecipeFunction lit_explosive;
+RecipeFunction six_swoops;
+RecipeFunction dust_brawl;
+RecipeFunction missile_rain;
+RecipeFunction swirling_ribbons;
+RecipeFunction rippling_picture;
+RecipeFunction falling_stars;
+RecipeFunction energy_rings;
+RecipeFunction lava_strikes;
+RecipeFunction star_sphere;
+RecipeFunction thrown_dice;
+RecipeFunction double_burst;
+RecipeFunction water_spheres;
+RecipeFunction heaving_ground;
+RecipeFunction ten_strikes;
+RecipeFunction rising_shape;
+RecipeFunction fifteen_strikes;
+RecipeFunction blast_column;
+RecipeFunction charm_comet;
+RecipeFunction swelling_orbs;
+RecipeFunction falling_objects;
+
 std::vector<Recipe> limit_recipes() {
     return {
         // folder, recipe
+        {"LIMIT3/LB28", debris_ring},
+        {"LIMIT3/LB29", grass_serpent},
+        {"LIMIT3/LB30", shattering_dome},
+        {"LIMIT3/LB31", lit_explosive},
+        {"LIMIT3/LB32", six_swoops},
+        {"LIMIT3/LB33", dust_brawl},
+        {"LIMIT3/LB34", missile_rain},
+        {"LIMIT3/LB35", swirling_ribbons},
+        {"LIMIT3/LB36", rippling_picture},
+        {"LIMIT3/LB38", falling_stars},
+        {"LIMIT2/LB39", energy_rings},
+        {"LIMIT3/LB40", lava_strikes},
+        {"LIMIT3/LB41", star_sphere},
+        {"LIMIT2/LB42", thrown_dice},
+        {"LIMIT2/LB49", double_burst},
+        {"LIMIT2/LB50", water_spheres},
+        {"LIMIT2/LB51", heaving_ground},
+        {"LIMIT2/LB52", ten_strikes},
+        {"LIMIT2/LB53", rising_shape},
+        {"LIMIT2/LB54", fifteen_strikes},
+        {"LIMIT3/LB55", blast_column},
+        {"LIMIT/LB59", charm_comet},
+        {"LIMIT2/LB62", swelling_orbs},
+        {"LIMIT2/LB72", falling_objects},
     };
 }
 

@@ -1,0 +1,76 @@
+// Wick's limits.
+#include <numbers>
+
+#include "sample/effects/limits/common_forms.h"
+
+namespace sample {
+
+using namespace sfx;
+
+void double_burst(EffectFolder& folder) {
+    const Art rays = spark({.texels = 64, .frames = 8, .colours = AMBER}), wave = ring(rays.style);
+    folder.sprites("LB49", {"LB49"}, {rays.style, [=](const Texel& t) { return rays.level(t) + 0.7f * wave.level(t); }});
+    folder.sound(341, slash(66, 0.3) + thud(50, 0.25));
+}
+
+void water_spheres(EffectFolder& folder) {
+    folder.model("SUIKYU", 25,
+                 moved(ball({.radius = 340, .colours = CYAN, .gain = 1.5f}) +
+                           glow_ball({.radius = 340, .colours = AZURE, .gain = 0.7f}),
+                       {0, -150, 0}));
+    folder.model("JIMEN", 25, moved(flat_ring({.radius = 520, .inner = 100, .colours = AZURE}), {0, -3, 0}));
+    folder.sprites("SHISUI", {"SHISUI"}, bubble({.texels = 64, .colours = CYAN, .gain = 1.4f}));
+    folder.sound(304, bubbles(55, 2.4) + rise(52, 2.4));
+    folder.sound(108, splash(52, 1));
+}
+
+void heaving_ground(EffectFolder& folder) {
+    folder.model("BAKUHA", 100, dome({.radius = 900, .height = 1000, .colours = FIRE, .gain = 1.5f}));
+    folder.model("RING", 100, flat_ring({.radius = 1500, .colours = AMBER}));
+    folder.sprites("B_EXPLD", {"LB5100"}, blast({.texels = 48, .frames = 8, .colours = FIRE, .gain = 0.75f}));
+    folder.sprites("SMOKE_1", {"LB5100"}, smoke({.texels = 48, .frames = 8, .colours = DUST, .gain = 0.7f}));
+    folder.sprites("IWA", {"LB5100"}, chip({.texels = 56, .frames = 3, .colours = AMBER, .steady = true}));
+    folder.sound(373, boom(43, 0.5) + crackle(52, 0.9));
+    folder.sound(428, quake(33, 2.2));
+    folder.sound(338, shatter(50, 1) + boom(38, 1));
+    folder.sound(329, thud(40, 0.4));
+}
+
+void ten_strikes(EffectFolder& folder) {
+    folder.sprites("CHI_1", {"CHI"}, spark({.texels = 80, .frames = 8, .colours = GOLD}));
+    folder.sound(345, slash(70, 0.25));
+    folder.sound(322, knock(52, 0.25));
+}
+
+// The shape is a candle's flame, with a twist.
+void rising_shape(EffectFolder& folder) {
+    constexpr float PI = std::numbers::pi_v<float>;
+    const Form flame = surface(12, 10, MINT, [](float u, float v) {
+        const float radius = 520 * v * std::sqrt(v) * std::sqrt(1.001f - v * v), angle = 2 * PI * u + 4 * v;
+        const float stripe = int(std::lround(12 * u)) % 3 ? 0.2f : 0.7f, sway = 70 * (1 - v) * std::sin(7 * v);
+        return SurfacePoint{{radius * std::cos(angle) + sway, -700 * (1 - v), radius * std::sin(angle)}, stripe};
+    });
+    folder.model("LB53", 25, flame + moved(glow_ball({.radius = 170, .colours = GOLD, .gain = 0.6f}), {0, -170, 0}));
+    folder.model("LB532", 25,
+                 flat_ring({.radius = 900, .inner = 300, .colours = VIOLET, .gain = 0.8f}) +
+                     column({.radius = 620, .height = 450, .inner = 800, .colours = VIOLET, .gain = 0.8f}));
+    folder.sound(325, later(1.3, warble(64, 2)) + later(3.3, rise(70, 1.3)));
+}
+
+void fifteen_strikes(EffectFolder& folder) {
+    folder.model("hit", 50, flat_ring({.radius = 260, .inner = 210, .colours = FROST}));
+    folder.model("hikari", 50, column({.radius = 270, .height = 500, .inner = 330, .colours = CYAN, .gain = 0.8f}));
+    folder.sprites("chi_2", {"chi_2"}, star({.texels = 16, .frames = 3, .colours = ROSE, .steady = true}));
+    folder.sprites("chi_1", {"chi_1"}, spark({.texels = 56, .frames = 8, .colours = BLOOD, .gain = 1.2f}));
+    folder.sprites("chi_3", {"chi_3"}, blast({.texels = 48, .frames = 8, .colours = BLOOD}));
+    folder.sprites("chi_4", {"chi_4"}, arcs({.texels = 56, .frames = 8, .colours = ROSE, .count = 7}));
+}
+
+void blast_column(EffectFolder& folder) {
+    folder.model("SONIC", 400, facing_eye(flat_ring({.radius = 1100, .inner = 800, .colours = GOLD})));
+    folder.model("EXPLO_1", 400, blast_dome(FIRE));
+    folder.sound(310, rise(40, 3));
+    folder.sound(374, boom(31, 2.8) + roar(38, 2.4));
+}
+
+}  // namespace sample
