@@ -271,3 +271,15 @@ void b3d_limit_anims_load(const B3dLoadOptions& options, B3dModel& model, std::s
     model.limit_animations = load_animations(std::span(container.blobs).first(BLOBS), LIMIT_BODY_ANIMATIONS,
                                              int(model.skeleton->bones.size()) + 1, container, options);
 }
+
+std::vector<std::optional<LmdMesh>> b3d_container_meshes(std::string_view name) {
+    const auto folder = b3d_battle_folder_enter();
+    const B3dContainer container = load_container(name);
+    const B3dLoadOptions options;
+    MeshMaker maker = {container, options};
+    std::optional<MdlSkeleton> body;
+    if (container.count() > SKELETON_BLOB) body = collect_skeleton(container.blobs[SKELETON_BLOB].bytes, maker);
+    if (body) return std::move(body->meshes);
+    refuse(container);
+    return {};
+}

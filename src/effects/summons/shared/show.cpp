@@ -20,7 +20,7 @@ const CameraPath& chosen(const std::vector<CameraPath>& paths) {
 
 }  // namespace
 
-Show::Show(const ShowPlan& plan, const Cast& its_cast) : cast(its_cast), plan_(&plan) {
+Show::Show(const ShowPlan& plan, const Cast& its_cast) : cast(its_cast), plan_(std::make_shared<ShowPlan>(plan)) {
     const Xyz aim = aim_of(plan, cast);
     const int caster_z = btl_actor(cast.attacker).position.z;
     const bool towards_minus_z = aim.z < caster_z || (aim.z == caster_z && plan.turns_when_level);

@@ -16,6 +16,7 @@
 
 constexpr int HALF_TURN = PSX_TURN / 2;
 constexpr int NEVER = -1;  // in place of a cue's frame
+constexpr int WHOLE_STAGE = STAGE_HIDE_ALL_BUT_GROUND | STAGE_HIDE_GROUND | STAGE_HIDE_BACKDROP;
 
 // The creature is asked for in this frame, and is seen from the next.
 struct Entrance {
@@ -51,7 +52,7 @@ struct ShowPlan {
 // One cast. Its copies are the same show, so tasks capture it by value.
 class Show {
 public:
-    // Starts the camera path, which so runs before all else of the show in each frame. The plan must outlive the cast.
+    // Starts the camera path, which so runs before all else of the show in each frame.
     Show(const ShowPlan& plan, const Cast& cast);
 
     // Starts the director. In each frame `scenes` is called first, and then come the plan's cues. In the last one the
@@ -80,7 +81,7 @@ public:
 private:
     void give_cues(Frame frame) const;
 
-    const ShowPlan* plan_;
+    std::shared_ptr<const ShowPlan> plan_;
 };
 
 // Sets the camera's points for this frame, in place of the path's and under any shake. They are of battle space.
