@@ -148,9 +148,13 @@ Road& Road::key(uint8_t scan_code, Where where) {
 }
 
 Road& Road::hold_until(uint32_t buttons, std::function<bool()> condition, Where where) {
+    return steer([=] { return buttons; }, condition, where);
+}
+
+Road& Road::steer(std::function<uint32_t()> buttons, std::function<bool()> until, Where where) {
     add("hold_until", where, [=](Player& player) {
-        player.hold_buttons(buttons);
-        return condition();
+        player.hold_buttons(buttons());
+        return until();
     });
     return hold(0, 0, where);
 }

@@ -53,6 +53,7 @@ public:
     Road& press(uint32_t buttons, int times = 1, Where = Where::current());  // one poll down, one up
     Road& hold(uint32_t buttons, int polls, Where = Where::current());
     Road& hold_until(uint32_t buttons, std::function<bool()> condition, Where = Where::current());
+    Road& steer(std::function<uint32_t()> buttons, std::function<bool()> until, Where = Where::current());
     Road& press_until(uint32_t buttons, std::function<bool()> condition, Where = Where::current());
     Road& key(uint8_t scan_code, Where = Where::current());          // whatever it is bound to; one poll down, one up
     Road& message(WindowMessage message, Where = Where::current());  // and waits until the game has had it

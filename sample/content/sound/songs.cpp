@@ -197,6 +197,7 @@ struct Song {
 constexpr Song SONGS[] = {
     {2, &FIELD},
     {SONG_FIELD, &FIELD},
+    {SONG_WORLD_BATTLE, &BATTLE},
     {SONG_WORLD, &WORLD},
     {SONG_BATTLE, &BATTLE},
     {SONG_VICTORY, &VICTORY},

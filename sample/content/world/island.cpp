@@ -24,7 +24,7 @@ const Line ISLET_COAST = {{168, 176}, {173, 171}, {180, 173}, {181, 180}, {175, 
 const Stretch QUAY = {{{192, 164}, {205, 164}}, 3}, VILLAGE = {{{197, 152}, {201, 153}, {200, 159}}, 5};
 
 const Stretch RIVERS[] = {
-    {{{206, 113}, {207, 122}, {204, 131}, {205, 138}, {208, 147}, {208, 167}}, 0.75f},
+    {{{206, 113}, {207, 122}, {204, 131}, {205, 138}, {209, 147}, {209, 167}}, 0.75f},
     {{{205, 137}, {199, 140}, {189, 140}, {183, 145}, {177, 151}}, 0.75f},
     {{{32, 148}, {57, 148}}, 1.2f},
 };
@@ -63,19 +63,20 @@ const Cover COVERS[] = {
     {{{{190, 145}}, 1.9f}, Surface::Forest, FOREST},
     {{{{202, 145}}, 1.9f}, Surface::Forest, FOREST},
     {{{{189, 159}}, 1.6f}, Surface::Forest, FOREST},
-    {{{{212, 153}}, 1.4f}, Surface::Forest, FOREST},
+    {{{{212.5f, 155}}, 1.2f}, Surface::Forest, FOREST},
     {{{{226, 130}}, 2.2f}, Surface::Forest, FOREST},
     {{{{245, 141}}, 1.8f}, Surface::Forest, FOREST},
     {{{{40, 154}}, 2}, Surface::Jungle, JUNGLE},
     {{{{50, 153}}, 1.6f}, Surface::Jungle, JUNGLE},
 };
 constexpr Plot MARSH_POINTS = {215, 132, 5, 22};
+const Stretch MARSH_FRINGE = {{{217, 133}, {218.5f, 138}, {216, 144}, {218, 151}}, 3.3f};
 const Stretch LURE_MEADOW = {{{234, 135}}, 6};
 
 // From point to point, first along x and then along z.
 const Line ROADS[] = {
-    {{199, 152}, {196, 158}, {206, 158}},
-    {{210, 158}, {214, 160}, {216, 162}, {219, 162}},
+    {{199, 152}, {196, 158}, {207, 158}},
+    {{211, 158}, {214, 160}, {216, 162}, {219, 162}},
     {{196, 158}, {195, 163}},
     {{196, 152}, {195, 145}, {194, 136}},
 };
@@ -167,12 +168,12 @@ GroundPoint land_at(Spot spot, float from_water) {
 
     const Spot in_marsh = {std::clamp(spot.x, 215.0f, 219.0f), std::clamp(spot.z, 132.0f, 153.0f)};
     point.height = std::lerp(60.0f, point.height, ramp(0.5f, 5, distance(spot, in_marsh, in_marsh)));
-    if (MARSH_POINTS.has(int(spot.x), int(spot.z))) point = {point.height, Surface::Marsh, MARSH, region};
+    if (MARSH_POINTS.has(int(spot.x), int(spot.z)) || within(ragged, MARSH_FRINGE)) point = {point.height, Surface::Marsh, MARSH, region};
     if (within(spot, CRATER_RING))
         point = {point.height - 700 * nearness(spot, {CRATER_RING.line, 3}), Surface::Ash, CRATER, region};
 
     const float rock = std::max(nearness(ragged, RIDGE_LINE), 0.6f * nearness(spot, FAR_PEAK));
-    point.height += 2900 * rock * (0.5f + 0.55f * rough_noise(spot.x / 2.2f, spot.z / 2.2f)) * ramp(0, 4, from_water);
+    point.height += 2900 * rock * (0.4f + 0.5f * noise(spot.x / 3, spot.z / 3) + 0.25f * chance(int(spot.x), int(spot.z))) * ramp(0, 4, from_water);
     point.height = std::min(point.height, 3450.0f);
     if (rock > 0.2f) point = {point.height, point.height > 2350 ? Surface::Snow : Surface::Rock, MOUNTAIN, region};
     return point;
@@ -213,7 +214,7 @@ void add_road(Land& land, const Line& road) {
 }
 
 void add_buildings(Land& land) {
-    add_bridge(land, {207, 157.5f}, 2, false, BRIDGE);
+    add_bridge(land, {208, 157.5f}, 2, false, BRIDGE);
     add_bridge(land, {44.6f, 146}, 4, true, SWINGING_BRIDGE);
     for (const Door& door : {VILLAGE_DOOR, WOOD_DOOR, RUNWAY}) land.marks.push_back({door.plot, {}, door.trigger});
     for (const Door& sign : {CHAPTER_SIGN, BIRD_SIGN, PASS_SIGN, VOYAGE_SIGN})

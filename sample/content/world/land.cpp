@@ -30,12 +30,15 @@ void apply_marks(const Land& land, int x, int z, WorldGround& ground) {
     }
 }
 
+// The game's light leaves level ground at four fifths of its colour, and in the deep at half. A longer normal catches more.
+float brightness_of(const GroundPoint& point) { return point.height < 0 ? 1.8f : point.look == Surface::Snow ? 1.25f : 1.05f; }
+
 // Slopes are lit as if they were steeper. On land the length varies a little, which dapples it.
 std::array<int, 3> normal_at(const Land& land, int x, int z) {
     if (is_water(land.at(x, z).look)) return WorldVertex{}.normal;
     const Triple slope = {land.at(x + 1, z).height - land.at(x - 1, z).height, -1.3f * CELL,
                           land.at(x, z + 1).height - land.at(x, z - 1).height};
-    const Triple normal = unit(slope) * (3750 + 700 * noise(x * 0.5f, z * 0.5f, 16));
+    const Triple normal = unit(slope) * (3750 + 700 * noise(x * 0.5f, z * 0.5f, 16)) * brightness_of(land.at(x, z));
     auto coarse = [](float value) { return int(value) / 64 * 64; };  // packs better
     return {coarse(normal.x), coarse(normal.y), coarse(normal.z)};
 }

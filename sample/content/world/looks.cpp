@@ -62,10 +62,22 @@ Colour water(const Brush& b, uint32_t dark, uint32_t light, uint32_t crest) {
                 0.5f * ramp(0.68f, 0.95f, b.swell(16)));
 }
 
-Colour canopy(const Brush& b, int count, uint32_t gap, uint32_t dark, uint32_t light) {
+Colour cobbles(const Brush& b, int count, uint32_t gap, uint32_t dark, uint32_t light) {
     const auto [height, luck] = b.lumps(count);
-    const Colour crown = between(dark, light, 0.55f * height * height + 0.35f * luck + 0.5f * (b.noise(24) - 0.5f));
-    return mix(rgb(gap), crown, ramp(0.05f, 0.6f, height));
+    const Colour top = between(dark, light, 0.55f * height * height + 0.35f * luck + 0.5f * (b.noise(24) - 0.5f));
+    return mix(rgb(gap), top, ramp(0.05f, 0.6f, height));
+}
+
+// Crowns of three sizes, each as high as its chance, so that no rows show.
+Colour canopy(const Brush& b, uint32_t gap, uint32_t dark, uint32_t light) {
+    float top = 0, shine = 0;
+    for (int count : {3, 4, 7}) {
+        const auto [height, luck] = b.lumps(count);
+        const float crown = (height - 0.35f) / 0.65f, level = crown > 0 ? luck + 0.35f * std::sqrt(crown) : 0;
+        if (level > top) std::tie(top, shine) = std::pair(level, crown);
+    }
+    const Colour leaves = between(dark, light, 0.5f * shine + 0.6f * (top - 0.6f) + 0.55f * (b.noise(26) - 0.5f));
+    return mix(rgb(gap), leaves, ramp(0.3f, 0.9f, top));
 }
 
 Colour paint(Surface look, const Brush& b) {
@@ -81,23 +93,25 @@ Colour paint(Surface look, const Brush& b) {
                     0.8f * ramp(0.9f, 0.98f, b.noise(36, 8)) * ramp(0.5f, 0.7f, b.noise(4, 9)));
     }
     case Surface::Heath: return over(grain(b, 0x88AC48, 0xCCDC74), 0xA890A0, 0.55f * ramp(0.7f, 0.9f, b.noise(14, 4)));
-    case Surface::Forest: return canopy(b, 4, 0x184830, 0x287438, 0x68BC54);
-    case Surface::Jungle: return canopy(b, 3, 0x104840, 0x1C8860, 0x88DC68);
+    case Surface::Forest: return canopy(b, 0x184830, 0x246C38, 0x70C058);
+    case Surface::Jungle: return canopy(b, 0x104840, 0x187858, 0x90E070);
     case Surface::Desert:
         return between(0xE0A458, 0xFFD890, 0.45f + 0.2f * std::sin(22 * b.noise(3)) + 0.4f * (b.noise(28) - 0.5f));
     case Surface::Snow: return grain(b, 0xD4E4FC, 0xFFFFFF);
-    case Surface::Rock:
-        return over(grain(b, 0x847870, 0xD0C0AC), 0x585058, 0.55f * ramp(0.07f, 0, std::abs(b.noise(5, 4) - 0.5f)));
-    case Surface::Marsh: return over(grain(b, 0x587044, 0x909C58), 0x48787C, ramp(0.5f, 0.62f, b.noise(7, 4)));
+    case Surface::Rock: {
+        const auto [height, luck] = b.lumps(5);
+        return between(0x686070, 0xE0D0B8, 0.3f * luck + 0.25f * height + 0.25f * b.noise(9) + 0.25f * b.noise(26));
+    }
+    case Surface::Marsh: return over(grain(b, 0x688048, 0xA8B068), 0x588C90, 0.8f * ramp(0.52f, 0.66f, b.noise(7, 4)));
     case Surface::Ash:
         return over(grain(b, 0x483C44, 0x807074), 0xFF8838, 0.8f * ramp(0.04f, 0, std::abs(b.noise(4, 4) - 0.5f)));
     case Surface::Road: return grain(b, 0xC0A068, 0xECD49C);
-    case Surface::Paving: return canopy(b, 7, 0x94846C, 0xC0B098, 0xF0E4CC);
+    case Surface::Paving: return cobbles(b, 7, 0x94846C, 0xC0B098, 0xF0E4CC);
     case Surface::Silt:
-        return over(grain(b, 0xB8D0B8, 0xFFFFE8), 0xFFFFFF, 0.7f * ramp(0.06f, 0, std::abs(b.noise(4, 4) - 0.5f)));
+        return over(grain(b, 0x98D0A8, 0xE8FFD0), 0xFFFFFF, 0.7f * ramp(0.06f, 0, std::abs(b.noise(4, 4) - 0.5f)));
     case Surface::Weed: break;
     }
-    return canopy(b, 6, 0x509880, 0x58C090, 0xB0FFA8);
+    return canopy(b, 0x489070, 0x50B878, 0xB0FF90);
 }
 
 // How much of the way to the next point a look takes, and how softly it ends there.

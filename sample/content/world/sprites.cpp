@@ -43,7 +43,7 @@ Picture chart(const Land& land, int width, int height, Point size) {
 // White, for the game to colour: a diamond, and what it blinks to on the small map and on the large.
 Picture markers() {
     return painted(128, 64, [](int x, int y) {
-        const int row = (y - 4) / 16, reach[] = {4, 2, 3, 0};
+        const int row = (y - 4) / 16, reach[] = {3, 2, 2, 0};
         return std::abs(x - 7.5f) + std::abs(y - 7.5f - 16 * row) <= reach[row] ? WHITE : CLEAR;
     });
 }
@@ -95,8 +95,8 @@ Colour particle_at(int row, int column, float x, float y) {
     const float speck = chance(int(4 * x + 8), int(4 * y + 8), 16 * row + column);
     const float puff = ramp(0.95f, 0.3f, ragged) * (1 - 0.6f * age);
     switch (row) {
-    case 0: return glow(0xFFE0B0, puff);
-    case 1: return glow(0xFFFFFF, puff);
+    case 0: return glow(0x987058, puff);
+    case 1: return glow(0x808088, puff);
     case 2: return glow(0xE8F8FF, speck > 0.35f + 0.4f * age && radius < 0.55f + 0.5f * age ? 1 : 0.4f * puff);
     case 3: {
         const bool toes =
@@ -109,7 +109,7 @@ Colour particle_at(int row, int column, float x, float y) {
     case 7:
         return glow(0xD8FFFF, std::abs(std::hypot(x + 0.3f, y + 0.3f) - 0.42f) < 0.13f ||
                                   std::abs(std::hypot(x - 0.45f, y - 0.45f) - 0.25f) < 0.12f);
-    case 8: return glow(0xFFFFFF, ramp(1, 0.7f, ragged) * (0.4f + 0.8f * speck) * (1 - 0.7f * age));
+    case 8: return glow(0x98A0A0, ramp(1, 0.7f, ragged) * (0.4f + 0.8f * speck) * (1 - 0.7f * age));
     case 9: return ragged < 0.8f ? mix(WHITE, rgb(0x9090A0), speck * 0.4f + 0.3f * (y + 1)) : CLEAR;
     case 10: return glow(ragged < 0.35f ? 0xFFFFE0 : 0xFF9830, 1.5f * ramp(0.95f, 0.2f, ragged));
     default: return glow(0xFFF0A0, ramp(1, 0, radius + 3 * std::abs(x * y) + 0.1f * (column % 2)) * 1.4f);

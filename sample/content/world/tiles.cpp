@@ -36,7 +36,8 @@ Colour to_screen_steps(Colour colour) {
 }
 
 Bytes paint_page(const std::vector<Tile>& tiles, size_t page, int frame) {
-    Picture picture(PAGE_SIDE, PAGE_SIDE, BLACK);
+    // The software driver may stray a texel into what no tile covers.
+    Picture picture(PAGE_SIDE, PAGE_SIDE, to_screen_steps(tile_colour(tiles[page * PAGE_TILES], 0.5f, 0.5f)));
     for (size_t i = page * PAGE_TILES; i < std::min((page + 1) * PAGE_TILES, tiles.size()); i++) {
         const int left = i % TILES_ACROSS * TILE, top = i % PAGE_TILES / TILES_ACROSS * TILE;
         auto share = [](int texel) { return std::clamp((texel - 0.5f) / (TILE - 2), 0.0f, 1.0f); };

@@ -95,7 +95,7 @@ void add_travellers(Game& game) {
     add_walker(game, 0, LEADER_LOOK);
     add_walker(game, 1, fighter_look(2));
     add_walker(game, 2, fighter_look(8));
-    add_bird(game, WILD_BIRD, 0xD8B890);
+    add_bird(game, WILD_BIRD, 0xFFE0A8);
     add_bird(game, TAME_BIRD, 0xB0A8B0);
 }
 

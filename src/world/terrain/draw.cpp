@@ -28,9 +28,8 @@ using SeenTriangle = std::array<const SeenVertex*, 3>;
 SeenVertex see(const MeshVertex& vertex, const WmVector& origin) {
     const Vec3 point = wm_view_point(wm_floats(origin + vertex.shown));
     const Vec4 screen = wm_project(point);
-    auto within = [](float pixel, int first, int count) {
-        return pixel >= first - 0.5f && pixel < first + count - 0.5f;
-    };
+    // With a pixel to spare, since the drivers snap vertices differently.
+    auto within = [](float pixel, int first, int count) { return pixel >= first - 1 && pixel <= first + count + 1; };
     return {screen, point.z, wm_floats(vertex.normal) * (1.0f / PSX_ONE),
             within(screen.x, wm_display.x, wm_display.width), within(screen.y, wm_display.y, wm_display.height)};
 }

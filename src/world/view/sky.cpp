@@ -15,7 +15,7 @@ constexpr float SKY_DEPTH = 0.999f;
 constexpr int HORIZON_DISTANCE = 16384, HORIZON_OVERLAP = 26;
 constexpr int BAND_WIDTH = 256, BAND_HEIGHT = 64, BAND_PIVOT_Y = 40;
 constexpr int SPRITE_WIDTH = 144, SPRITE_HEIGHT = 64;
-constexpr int HALF_PICTURE = 160;
+constexpr int HALF_PICTURE = 160, HALF_SKY = 200;  // wider, so that its ends stay outside in a bank
 constexpr int TURN_PER_TEXEL = 10000;  // times the fog distance
 constexpr uint32_t CLOUD_COLOUR = 0x807F7F7F;
 
@@ -45,9 +45,9 @@ void draw_banked(const FloatRect& area, int pivot_y, const WmSprite& sprite) {
 void draw_gradient(int horizon) {
     auto packed = [](const Rgb& colour) { return colour_rgb(colour[0], colour[1], colour[2]); };
     const uint32_t top = packed(wm_daylight.sky_top), low = packed(wm_daylight.sky_horizon);
-    const int height = horizon + 24;
+    const int height = horizon + 40;
     if (height > 0)
-        draw_banked({-180, -height, 360, height}, horizon, {wm_textures.sky.get(), {}, {top, low, top, low}});
+        draw_banked({-HALF_SKY, -height, 2 * HALF_SKY, height}, horizon, {wm_textures.sky.get(), {}, {top, low, top, low}});
 }
 
 // What a step's division leaves over is carried to the next.
@@ -59,8 +59,8 @@ void turn_band() {
 }
 
 void draw_band(int bottom) {
-    for (int start = sky.band_offset - 96 - 2 * BAND_WIDTH; start < HALF_PICTURE; start += BAND_WIDTH) {
-        const int left = std::max(start, -HALF_PICTURE), width = std::min(start + BAND_WIDTH, HALF_PICTURE) - left;
+    for (int start = sky.band_offset - 96 - 2 * BAND_WIDTH; start < HALF_SKY; start += BAND_WIDTH) {
+        const int left = std::max(start, -HALF_SKY), width = std::min(start + BAND_WIDTH, HALF_SKY) - left;
         if (width <= 0) continue;
         draw_banked({left, bottom - BAND_HEIGHT, width, BAND_HEIGHT}, BAND_PIVOT_Y,
                     {wm_textures.sky_band.get(), {left - start, 0, width, BAND_HEIGHT}, CLOUD_COLOUR});

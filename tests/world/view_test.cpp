@@ -1,0 +1,120 @@
+// Camera, fade, sky, light zones and particles, apart from their pictures.
+#include "tests/world/stage.h"
+#include "world/camera.h"
+#include "world/entities/boarding.h"
+#include "world/light_zones.h"
+#include "world/mode.h"
+#include "world/view/overlays.h"
+#include "world/view/particles.h"
+#include "world/view/sky.h"
+#include "world/view/trails.h"
+
+namespace {
+
+TEST(Camera, TurnsTheShortWay) {
+    wm_camera = {.target_angle = 100, .angle = 4000};
+    wm_camera_ease();
+    EXPECT_EQ(wm_wrap(wm_camera.angle, FULL_TURN), 4012);
+}
+
+TEST(Camera, RisesWhileNearGroundHidesThePlayerInEveryGraphicsMode) {
+    island::Land land = flat_land();
+    for (int x = 0; x < land.width; x++) land.at(x, 13).height = 2400;
+    for (GraphicsMode mode : {GRAPHICS_MODE_LOW, GRAPHICS_MODE_CENTRED, GRAPHICS_MODE_HIGH}) {
+        Stage stage(mode);
+        stage.enter();
+        stage.use_land(land);
+        stage.play_as(0, place_of({9.3f, 9}));
+        stage.update(40);
+        EXPECT_LT(wm_camera.height_offset, -30) << mode;
+    }
+}
+
+TEST(Camera, TheOpeningDrawsBackToTheViewModesPlace) {
+    Stage stage;
+    stage.enter();
+    wm_orbit_mode_set(ORBIT_HELD);
+    wm_mode.step = STEP_OPENING;
+    wm_camera.distance_override = 7000 - 10 * 80;
+    wm_camera.pitch_override = 1800 - 20 * 3;
+    stage.update(19);
+    EXPECT_TRUE(wm_camera.distance_override == 0 && wm_mode.step == STEP_OPENING);
+    stage.update();
+    EXPECT_EQ(wm_mode.step, STEP_PLAY);
+}
+
+TEST(Fade, IsFasterInTheDarkAndNeverStandsStill) {
+    auto frames_until_done = [] {
+        int frames = 0;
+        for (; !wm_fade_done() && frames < 1000; frames++) wm_overlays_frame();
+        return frames;
+    };
+    wm_overlays_reset();
+    wm_fade_in(16);
+    wm_overlays_frame();
+    EXPECT_EQ(wm_fade_level(), 231);
+    frames_until_done();
+    wm_fade_out(1);
+    EXPECT_EQ(frames_until_done(), 255);
+}
+
+TEST(Sky, TheBandLosesNothingOfOddSteps) {
+    wm_mode.opening_done = true;
+    for (int angle = 0; angle <= 4096 + 200; angle += 3) wm_camera.angle = angle % 4096, wm_sky_frame();
+    EXPECT_EQ(wm_sky_band_offset(), 256 - 100);
+}
+
+TEST(LightZones, FadeWithTheDistanceAndTheLaterOneWins) {
+    *wm_zone_select(2) = {true, {}, {0, 0, 0}, {248, 104, 8}, {}, 4, 1};
+    *wm_zone_select(5) = {true, {20000, 0, 0}, {9, 9, 9}};
+    wm_zones_apply({3072, 0, 0});
+    EXPECT_TRUE((wm_daylight.light == Rgb{55, 55, 55} && wm_daylight.sky_top == Rgb{148, 104, 108}));
+    wm_zones_apply({20000, 0, 0});
+    EXPECT_EQ(wm_daylight.light, WmDaylight{}.light);
+    *wm_zone_select(5) = {true, {}, {32, 32, 32}, {}, {}, 1, 9};
+    wm_zones_apply({3072, 0, 0});
+    EXPECT_EQ(wm_daylight.light, (Rgb{14, 14, 14}));
+}
+
+TEST(Particles, ThereAre32AndOnlyLoopsLast) {
+    wm_particles_reset();
+    for (int kind = PARTICLE_KIND_COUNT - 1; kind >= 0; kind--) wm_particle_spawn(kind, {});
+    EXPECT_EQ(wm_particles().size(), 32u);
+    for (int i = 0; i < 300; i++) wm_effects_update();
+    EXPECT_EQ(wm_particles().size(), 2u);
+}
+
+TEST(Particles, AnEmitterRepeatsUntilItsEntityHasGone) {
+    wm_particles_reset();
+    WmEntity* entity = wm_entity_create(33);
+    wm_emitter_set(1, 33, 5, 5);
+    wm_emitter_set(2, 33, 5, 1);
+    for (int i = 0; i < 11; i++) wm_effects_update();
+    wm_entity_free(entity);
+    for (int i = 0; i < 5; i++) wm_effects_update();
+    wm_entity_create(33);
+    for (int i = 0; i < 11; i++) wm_effects_update();
+    EXPECT_EQ(wm_particles().size(), 3u);
+}
+
+TEST(Particles, EachGroundHasItsTrail) {
+    using namespace island;
+    const std::tuple<int, Terrain, std::set<int>> cases[] = {
+        {0, MEADOW, {}},         {0, SNOW, {2, 3}},     {0, DESERT, {8}},       {0, MARSH, {12}},   {0, JUNGLE, {10}},
+        {WILD_BIRD, SNOW, {4, 5}}, {WILD_BIRD, MARSH, {13}}, {BUGGY, FORD, {15}}, {BUGGY, FOREST, {14}}, {PLANE, RIVER, {9}}};
+    Stage stage;
+    stage.enter();
+    for (const auto& [model, type, expected] : cases) {
+        stage.use_land(flat_land(type));
+        stage.play_as(model, {4000, 0, 4000});
+        wm_particles_reset();
+        std::set<int> kinds;
+        for (int i = 0; i < 30; i++) {
+            stage.update(1, BUTTON_UP);
+            for (const WmParticle& particle : wm_particles()) kinds.insert(particle.kind);
+        }
+        EXPECT_EQ(kinds, expected) << model << " on " << type;
+    }
+}
+
+}  // namespace
