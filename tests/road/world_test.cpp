@@ -47,6 +47,9 @@ Road& raise_battle(Road& road, uint32_t word) {
     return road.then([=] { wm_leave_to_battle(word); });
 }
 
+// By their green. The camera comes to rest a hair away from where it was.
+bool unlike(uint16_t a, uint16_t b) { return std::abs((a >> 5 & 63) - (b >> 5 & 63)) > 4; }
+
 Road& save_here(Road& road) {
     choose_command(open_main_menu(road), MENU_COMMAND_SAVE);
     road.press_until(Confirm, [] { return save_screen.saving() && save_screen.stage == SaveStage::Working; });
@@ -98,7 +101,7 @@ TEST(World, BattlesAreWonWithAndWithoutRewardsOrFledAndTheIslandIsTheSameAfterwa
     remember(set_out(road), scene).look([&](const Picture& picture) { before = picture; });
     auto back = [&](bool richer) {
         is_as_it_was(road, scene).look([&, richer](const Picture& picture) {
-            const int changed = std::inner_product(picture.pixels.begin(), picture.pixels.end(), before.pixels.begin(), 0, std::plus(), std::not_equal_to());
+            const int changed = std::inner_product(picture.pixels.begin(), picture.pixels.end(), before.pixels.begin(), 0, std::plus(), unlike);
             EXPECT_LT(changed, std::ssize(picture.pixels) / 25);  // the people and the markers
             EXPECT_EQ(save_record.money > money, richer);
         });

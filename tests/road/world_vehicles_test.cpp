@@ -51,7 +51,7 @@ TEST_F(Vehicles, TheTameBirdGoesWhereItsFeedLetsItAndFliesInTheAirship) {
     stands_on(go(board(road, TAME_BIRD), {{199, 159}, {199, 171}}), SEA).frames(30).picture("world-bird-at-sea");
     alight(road, TAME_BIRD).check([] { return wm_player_position().y == -250; });
 
-    go(board(go(road, {{199, 162}}), AIRSHIP), {{212, 146}}).frames(20);
+    go(board(go(road, {{199, 162}}), AIRSHIP), {{214, 164}}).frames(20);
     alight(road, TAME_BIRD).check([] { return wm_entities.player->stored && wm_camera.view_mode == VIEW_ABOVE; });
     alight(road.hold(Down, 12), 0).check([] { return wm_boarding.riders.empty(); }).play();
 }
@@ -81,7 +81,7 @@ TEST_F(Vehicles, ThePlaneTakesOffBetweenTheBuoysAndLandsOnlyOnShallows) {
 }
 
 TEST_F(Vehicles, TheSecondAirshipCrossesThePeaksAndLandsOnTheNewIslet) {
-    board(to_the_quay(CHAPTER_COMET), AIRSHIP);
+    board(go(to_the_birds(CHAPTER_COMET), {{199.5f, 159}}), AIRSHIP);
     stands_on(go(road, {{222, 109}}).picture("world-over-the-peaks").frames(20), MOUNTAIN);
     alight(road, AIRSHIP).press(Menu).until(window_is_open);
     read_page(road, "world-airship-keys").until(in_play);

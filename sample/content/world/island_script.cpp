@@ -7,7 +7,8 @@ namespace {
 
 // The script's own variables lie in the world map's part of the saved game.
 const Value PROGRESS = saved_word(0), LEVEL_BATTLES_ON = saved_bit(389, 0), LAST_CHAPTER = saved_bit(902, 4);
-const Value BIRD_LEVEL = saved_byte(905), BEEN_OUTSIDE = saved_bit(904, 0), BIRD_RUNS_OFF = scratch_byte(0);
+const Value BIRD_LEVEL = saved_byte(905), BEEN_OUTSIDE = saved_bit(904, 0);
+const Value BIRD_RUNS_OFF = scratch_byte(0), STRUCK = scratch_byte(1);
 constexpr int KEYS_TOLD_AT = 904;  // a bit for each vehicle, from bit 1 on
 
 constexpr int VIEW_FROM_BEHIND = 2, TRACK_WILD_BIRD = 3;
@@ -21,25 +22,22 @@ struct Vehicle {
     const char* keys;
 };
 constexpr const char* AIRSHIP_KEYS =
-    "{FE D8}Airship{FE D9}  Confirm boards it, and flies ahead.\nLeft and right steer, down climbs, up sinks.\n"
-    "Hold Switch to glide. Cancel lands on grass.";
+    "{FE D8}Airship{FE D9}  Confirm boards it, and flies.\nLeft, right: steer. Down, up: climb, sink.\n"
+    "Hold Switch to glide sideways.\nCancel lands, but only on grass.";
 constexpr Vehicle VEHICLES[] = {
     {WILD_BIRD, WILD_BIRD_HOME, TO_WEST,
-     "{FE D8}A wild zandrel{FE D9}  Confirm mounts it.\nStand still and tap Cancel to get off.\nIt won't wait for "
-     "you."},
+     "{FE D8}A wild zandrel{FE D9}  Confirm mounts it.\nStand still and tap Cancel to get off.\nIt won't wait for you."},
     {TAME_BIRD, TAME_BIRD_HOME, TO_WEST,
-     "{FE D8}A tame zandrel{FE D9}  Confirm mounts it.\nStand still and tap Cancel to get off.\nIt will even go aboard "
-     "the airship."},
-    {BUGGY, BUGGY_HOME, TO_EAST,
-     "{FE D8}Buggy{FE D9}  Confirm gets in, Cancel out.\nIt can cross the ford, north of here."},
+     "{FE D8}A tame zandrel{FE D9}  Confirm mounts it.\nStand still and tap Cancel to get off.\n"
+     "It will even go aboard the airship."},
+    {BUGGY, BUGGY_HOME, TO_EAST, "{FE D8}Buggy{FE D9}  Confirm gets in, Cancel out.\nIt can cross the ford, north of here."},
     {PLANE, PLANE_HOME, TO_EAST,
-     "{FE D8}Seaplane{FE D9}  Confirm boards it. Face a beach\nand tap Cancel to go ashore. It keeps to the\nshallows, "
-     "and takes off between the buoys.\n"
-     "Aloft, Confirm flies and Cancel lands."},
+     "{FE D8}Seaplane{FE D9}  Confirm boards it. Face a\nbeach and tap Cancel to go ashore.\n"
+     "It takes off between the buoys. Aloft,\nConfirm flies; Cancel lands in shallows."},
     {AIRSHIP, AIRSHIP_HOME, TO_NORTH, AIRSHIP_KEYS},
     {SUBMARINE, SUBMARINE_HOME, TO_SOUTH,
-     "{FE D8}Submarine{FE D9}  Confirm boards it. At sea Cancel\ndives and surfaces; below, Confirm drives.\nIn the "
-     "harbour, face the quay and tap Cancel."},
+     "{FE D8}Submarine{FE D9}  Confirm boards it. At sea,\nCancel dives and surfaces. Below,\n"
+     "Confirm drives. To dock in the harbour,\nface the quay and tap Cancel."},
 };
 
 Code create(const std::vector<int>& models) {
@@ -197,7 +195,9 @@ void add_sights(Script& script) {
 }
 
 void add_events(Script& script, Texts& texts) {
-    script.system(CAUGHT).run(Op::Sound, {SOUND_STRIKE}).run(Op::Battle, {BATTLE_WOOD + 3});
+    // The game calls it in every frame for as long as the serpent is there.
+    const Code strike = Code().set(STRUCK, 1).run(Op::Control, {0}).run(Op::Sound, {SOUND_STRIKE}).run(Op::Shake, {1}).wait(15);
+    script.system(CAUGHT).when(!STRUCK, Code(strike).run(Op::Battle, {BATTLE_WOOD + 3}));
 
     Code& crater =
         script.system(OVER_THE_CRATER).run(Op::Control, {0}).run(Op::Shake, {1}).run(Op::Sound, {SOUND_THUNDER});

@@ -96,7 +96,7 @@ Colour paint(Surface look, const Brush& b) {
     case Surface::Forest: return canopy(b, 0x184830, 0x246C38, 0x70C058);
     case Surface::Jungle: return canopy(b, 0x104840, 0x187858, 0x90E070);
     case Surface::Desert:
-        return between(0xE0A458, 0xFFD890, 0.45f + 0.2f * std::sin(22 * b.noise(3)) + 0.4f * (b.noise(28) - 0.5f));
+        return between(0xE0A458, 0xFFD890, 0.45f + 0.11f * std::sin(16 * (b.noise(3) + 0.5f * b.noise(7, 4))) + 0.4f * (b.noise(28) - 0.5f));
     case Surface::Snow: return grain(b, 0xD4E4FC, 0xFFFFFF);
     case Surface::Rock: {
         const auto [height, luck] = b.lumps(5);

@@ -3,10 +3,10 @@
 namespace sample::world {
 namespace {
 
-constexpr int LINE_HEIGHT = 16, FRAME_HEIGHT = 9, WINDOW_WIDTH = 288, WINDOW_TOP = 8;
+constexpr int LINE_HEIGHT = 16, FRAME_HEIGHT = 9, WINDOW_WIDTH = 304, WINDOW_TOP = 8;
 constexpr int MESH_SIZE = MESH_CELLS * CELL;
 
-// At the top, where it hides only the sky.
+// At the top, where it hides only the sky. A line holds 40 letters.
 Code window_for(const std::string& words, Op opening, const std::vector<Value>& operands) {
     const int lines = 1 + static_cast<int>(std::ranges::count(words, '\n'));
     return Code()

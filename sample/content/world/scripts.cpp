@@ -45,7 +45,7 @@ Script snowfield_script(Texts& texts) {
         script.model(walker, START)
             .when(is_new,
                   Code().wait(30).then(
-                      say(texts, "The hut lies due north, but gusts will turn\nyou round. Confirm plants a pole.")));
+                      say(texts, "The hut lies due north, but gusts will\nturn you round. Confirm plants a pole.")));
     }
     add_door(script, SNOWFIELD_EXIT, fade_and_reenter(ENTRY_PASS));
     return script;
