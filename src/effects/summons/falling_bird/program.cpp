@@ -17,7 +17,6 @@ using namespace camera_tracks;
 EffectFiles& files = falling_bird_files;
 
 constexpr int FALL_FRAMES = 15, FALL_STEP = 666;
-constexpr int WHOLE_STAGE = STAGE_HIDE_ALL_BUT_GROUND | STAGE_HIDE_GROUND | STAGE_HIDE_BACKDROP;
 
 // clang-format off
 const CameraPath PATH = {
