@@ -27,6 +27,30 @@ RecipeFunction blast_column;
 RecipeFunction charm_comet;
 RecipeFunction swelling_orbs;
 RecipeFunction falling_objects;
+RecipeFunction glow_sweep;
+RecipeFunction three_slashes;
+RecipeFunction ricochet_cutter;
+RecipeFunction swept_trail;
+RecipeFunction fireballs;
+RecipeFunction whirlwind;
+RecipeFunction dash_strikes;
+RecipeFunction charged_shot;
+RecipeFunction flour_blast;
+RecipeFunction swelling_emblem;
+RecipeFunction knock_back;
+RecipeFunction lock_on;
+RecipeFunction volley;
+RecipeFunction leaping_ray;
+RecipeFunction glitter_spirals;
+RecipeFunction converging_rays;
+RecipeFunction twin_ribbons;
+RecipeFunction triple_lightning;
+RecipeFunction star_spirals;
+RecipeFunction star_shower;
+RecipeFunction rain_and_sky;
+RecipeFunction discharge;
+RecipeFunction vortex;
+RecipeFunction rising_relief;
 
 std::vector<Recipe> limit_recipes() {
     return {
@@ -55,6 +79,14 @@ std::vector<Recipe> limit_recipes() {
         {"LIMIT/LB59", charm_comet},
         {"LIMIT2/LB62", swelling_orbs},
         {"LIMIT2/LB72", falling_objects},
+        {"LIMIT/LB00", glow_sweep},      {"LIMIT/LB01", three_slashes}, {"LIMIT/LB02", ricochet_cutter},
+        {"LIMIT/LB03", swept_trail},     {"LIMIT2/LB04", fireballs},    {"LIMIT2/LB05", whirlwind},
+        {"LIMIT/LB06", dash_strikes},    {"LIMIT/LB07", charged_shot},  {"LIMIT/LB08", flour_blast},
+        {"LIMIT/LB09", swelling_emblem}, {"LIMIT/LB10", knock_back},    {"LIMIT/LB11", lock_on},
+        {"LIMIT/LB12", volley},          {"LIMIT/LB13", leaping_ray},   {"LIMIT/LB14", glitter_spirals},
+        {"LIMIT/LB15", converging_rays}, {"LIMIT/LB16", twin_ribbons},  {"LIMIT/LB17", triple_lightning},
+        {"LIMIT/LB18", star_spirals},    {"LIMIT/LB19", star_shower},   {"LIMIT/LB20", rain_and_sky},
+        {"LIMIT2/LB65", discharge},      {"LIMIT2/LB67", vortex},       {"LIMIT2/LB69", rising_relief},
     };
 }
 

@@ -40,7 +40,7 @@ struct Held::State {
     std::array<int, BATTLE_ROWS> holds = {};
     std::array<Found, BATTLE_ROWS> found = {};
     int stage_parts = 0, stage_flags = 0;  // those that were changed, and how they were
-    std::optional<bool> sequence;
+    std::shared_ptr<void> screen;
 
     void give_back(RowMask rows, int what) {
         for (int row : RowsOf{rows}) {
@@ -53,7 +53,7 @@ struct Held::State {
         give_back(ALL_ROWS, HOLD_ALL);
         btl_stage_flags = (btl_stage_flags & ~stage_parts) | (stage_flags & stage_parts);
         stage_parts = stage_flags = 0;
-        btl_effect_sequence = std::exchange(sequence, {}).value_or(btl_effect_sequence);
+        screen.reset();
     }
 
     void note_stage(int parts) {
@@ -110,9 +110,14 @@ void Held::show_stage(int parts) const {
     btl_stage_flags &= ~parts;
 }
 
+// All who hold the screen share one hold, so they may give it back in any order.
 void Held::take_screen() const {
-    const bool before = std::exchange(btl_effect_sequence, true);
-    if (!state_->sequence) state_->sequence = before;
+    static std::weak_ptr<void> common_hold;
+    state_->screen = common_hold.lock();
+    if (!state_->screen)
+        common_hold = state_->screen = std::shared_ptr<void>(
+            &btl_effect_sequence, [before = btl_effect_sequence](void*) { btl_effect_sequence = before; });
+    btl_effect_sequence = true;
 }
 
 void Held::give_back(RowMask rows, int what) const { state_->give_back(rows, what); }

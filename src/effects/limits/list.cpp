@@ -53,6 +53,57 @@ extern EffectFiles blast_column_files;
 extern EffectFiles charm_comet_files;
 extern EffectFiles swelling_orbs_files;
 extern EffectFiles falling_objects_files;
+extern EffectFiles glow_sweep_files;
+EffectStart eff_limit00_start;
+extern EffectFiles three_slashes_files;
+EffectStart eff_limit01_start;
+extern EffectFiles ricochet_cutter_files;
+EffectStart eff_limit02_start;
+EffectStart eff_limit79_start;
+extern EffectFiles swept_trail_files;
+EffectStart eff_limit03_start;
+extern EffectFiles fireballs_files;
+EffectStart eff_limit04_start;
+extern EffectFiles whirlwind_files;
+EffectStart eff_limit05_start;
+EffectStart eff_limit77_start;
+extern EffectFiles dash_strikes_files;
+EffectStart eff_limit06_start;
+extern EffectFiles charged_shot_files;
+EffectStart eff_limit07_start;
+extern EffectFiles blast_files;
+EffectStart eff_limit08_start;
+extern EffectFiles swelling_emblem_files;
+EffectStart eff_limit09_start;
+extern EffectFiles knock_back_files;
+EffectStart eff_limit10_start;
+extern EffectFiles lock_on_files;
+EffectStart eff_limit11_start;
+extern EffectFiles volley_files;
+EffectStart eff_limit12_start;
+extern EffectFiles leaping_ray_files;
+EffectStart eff_limit13_start;
+extern EffectFiles glitter_spirals_files;
+EffectStart eff_limit14_start;
+extern EffectFiles converging_rays_files;
+EffectStart eff_limit15_start;
+extern EffectFiles twin_ribbons_files;
+EffectStart eff_limit16_start;
+extern EffectFiles triple_lightning_files;
+EffectStart eff_limit17_start;
+extern EffectFiles star_spirals_files;
+EffectStart eff_limit18_start;
+extern EffectFiles star_shower_files;
+EffectStart eff_limit19_start;
+extern EffectFiles rain_and_sky_files;
+EffectStart eff_limit20_start;
+extern EffectFiles discharge_files;
+EffectStart eff_limit65_start;
+extern EffectFiles vortex_files;
+EffectStart eff_limit67_start;
+extern EffectFiles rising_relief_files;
+EffectStart eff_limit69_start;
+EffectStart eff_limit78_start;
 
 EffectPrograms eff_limit_programs() {
     using namespace action_ids;
@@ -86,5 +137,32 @@ EffectPrograms eff_limit_programs() {
         {"giant_hammer", {limit(73)}, eff_limit73_start, &falling_objects_files},
         {"falling_pumpkin", {limit(74)}, eff_limit74_start, &falling_objects_files},
         {"falling_barrel", {limit(75)}, eff_limit75_start, &falling_objects_files},
+        {"glow_sweep", {limit(0)}, eff_limit00_start, &glow_sweep_files},
+        {"three_slashes", {limit(1)}, eff_limit01_start, &three_slashes_files},
+        {"ricochet_cutter", {limit(2)}, eff_limit02_start, &ricochet_cutter_files},
+        {"ricochet", {limit(79)}, eff_limit79_start, &ricochet_cutter_files},
+        {"swept_trail", {limit(3)}, eff_limit03_start, &swept_trail_files},
+        {"fireballs", {limit(4)}, eff_limit04_start, &fireballs_files},
+        {"whirlwind", {limit(5)}, eff_limit05_start, &whirlwind_files},
+        {"whirlwind_fall", {limit(77)}, eff_limit77_start, &whirlwind_files},
+        {"dash_strikes", {limit(6)}, eff_limit06_start, &dash_strikes_files},
+        {"charged_shot", {limit(7)}, eff_limit07_start, &charged_shot_files},
+        {"blast", {limit(8)}, eff_limit08_start, &blast_files},
+        {"swelling_emblem", {limit(9)}, eff_limit09_start, &swelling_emblem_files},
+        {"knock_back", {limit(10)}, eff_limit10_start, &knock_back_files},
+        {"lock_on", {limit(11)}, eff_limit11_start, &lock_on_files},
+        {"volley", {limit(12)}, eff_limit12_start, &volley_files},
+        {"leaping_ray", {limit(13)}, eff_limit13_start, &leaping_ray_files},
+        {"glitter_spirals", {limit(14)}, eff_limit14_start, &glitter_spirals_files},
+        {"converging_rays", {limit(15)}, eff_limit15_start, &converging_rays_files},
+        {"twin_ribbons", {limit(16)}, eff_limit16_start, &twin_ribbons_files},
+        {"triple_lightning", {limit(17)}, eff_limit17_start, &triple_lightning_files},
+        {"star_spirals", {limit(18)}, eff_limit18_start, &star_spirals_files},
+        {"star_shower", {limit(19)}, eff_limit19_start, &star_shower_files},
+        {"rain_and_sky", {limit(20)}, eff_limit20_start, &rain_and_sky_files},
+        {"discharge", {limit(65)}, eff_limit65_start, &discharge_files},
+        {"vortex", {limit(67)}, eff_limit67_start, &vortex_files},
+        {"rising_relief", {limit(69)}, eff_limit69_start, &rising_relief_files},
+        {"relief_shots", {limit(78)}, eff_limit78_start, &rising_relief_files},
     };
 }

@@ -217,12 +217,20 @@ private:
         snd_bank_close();
     }
 
+    // A sound for which the row gives a frame below 0 comes by chance: it counts once, whenever it is heard.
+    std::vector<Heard> as_the_row_tells(std::vector<Heard> sounds) const {
+        for (const Heard& told : row_.sounds)
+            if (told.frame < 0 && std::erase_if(sounds, [&](Heard heard) { return heard.sound == told.sound; }))
+                sounds.push_back(told);
+        return sorted(sounds);
+    }
+
     void examine(GalleryAction action) {
         LogCapture log;
         const Outcome on_one = cast("one target", unposed(shot(action, ONE)));
         if (on_one.runs < 0) return;
         if (!row_.hits.empty()) expect_same(on_one.hit_frames(), row_.hits, "hits in the frames");
-        expect_same(sorted(on_one.sounds), sorted(row_.sounds), "sounds");
+        expect_same(as_the_row_tells(on_one.sounds), sorted(row_.sounds), "sounds");
         expect(row_.runs == 0 || row_.runs == on_one.runs, std::to_string(on_one.runs) + " runs");
 
         examine_with_pictures(action, on_one);
