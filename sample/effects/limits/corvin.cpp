@@ -12,9 +12,9 @@ namespace {
 
 constexpr float PI = std::numbers::pi_v<float>;
 
-// A swift of folded paper. It flies along -y with its wings along x, and they beat along z.
+// A swift of folded paper, dark against the light. It flies along -y with its wings along x, and they beat along z.
 Form paper_bird() {
-    constexpr Colour PAPER = rgb(0xFFF8E8), FOLD = rgb(0xD8C8E8), INK = rgb(0xA03058);
+    constexpr Colour PAPER = rgb(0x2C3878), FOLD = rgb(0x5060B0), INK = rgb(0xA03058);
     constexpr Point3 THIN = {0, 0, 60};
     MeshGroup group;
     add_spindle(group, {0, -5392, 0}, {0, -700, 0}, {{0, 0}, {0.16f, 330}, {0.26f, 280}, {0.5f, 450}, {1, 120}}, 6,
@@ -32,18 +32,18 @@ Form paper_bird() {
 
 // Clouds round a bright opening, seen from below.
 Form opening_sky() {
-    return surface(40, 10, GOLD, [](float u, float v) {
+    return surface(40, 10, AMBER, [](float u, float v) {
         const float x = v * std::cos(2 * PI * u), z = v * std::sin(2 * PI * u);
         const float clouds = rough_noise(7 * x + 20, 7 * z + 20);
         return SurfacePoint{{3600 * x, 900 * v * v - 400, 3600 * z},
-                            (0.55f * falloff(v, 0.3f) + 0.6f * ramp(0.35f, 0.8f, clouds)) * ramp(1, 0.6f, v)};
+                            (0.3f * falloff(v, 0.25f) + 0.55f * ramp(0.35f, 0.8f, clouds)) * ramp(1, 0.6f, v)};
     });
 }
 
 }  // namespace
 
 void glitter_spirals(EffectFolder& folder) {
-    folder.model("AURA", 25, flare(800, LEAF));
+    folder.model("AURA", 25, flare(1200, MINT));
     folder.sprites("LB14", {"LB1400"}, star({.texels = 64, .frames = 8, .colours = LEAF, .gain = 1.2f}));
     folder.sprites("LB142", {"LB1401"}, star({.texels = 56, .frames = 8, .colours = GOLD, .gain = 1.2f, .count = 6}));
     folder.sound(34, rise(67, 3) + later(3.4, sparkle(79, 2)));
@@ -72,8 +72,8 @@ void triple_lightning(EffectFolder& folder) {
     folder.sprites(
         "THUNDER", {"PLAZMA"},
         bolt({.texels = 48, .height = 248, .frames = 2, .colours = FROST, .anchor = Anchor::Foot, .steady = true}));
-    folder.sprites("DENGEKI1", {"PLAZMA"}, arcs({.texels = 48, .frames = 8, .colours = FROST}));
-    folder.sprites("DENGEKI2", {"PLAZMA"}, arcs({.texels = 40, .frames = 8, .colours = GOLD, .count = 3, .seed = 1}));
+    folder.sprites("DENGEKI1", {"CRACKLE"}, arcs({.texels = 64, .frames = 8, .colours = FROST}));
+    folder.sprites("DENGEKI2", {"CRACKLE"}, arcs({.texels = 64, .frames = 8, .colours = GOLD, .count = 3, .seed = 1}));
     folder.model("IKARI1", 200, column({.radius = 650, .height = 6000, .colours = AZURE}));
     folder.model("IKARI2", 200, flat_ring({.radius = 5200, .inner = 4200, .colours = GOLD, .gain = 0.6f}));
     folder.sound(314, zap(76, 0.3) + later(0.13, zap(72, 0.3)) + later(0.27, boom(46, 0.9) + crackle(92, 1)));
@@ -81,14 +81,16 @@ void triple_lightning(EffectFolder& folder) {
 }
 
 void star_spirals(EffectFolder& folder) {
-    folder.sprites("STARS", {"LB18"}, five_points({.texels = 64, .colours = ROSE}));
+    folder.sprites("STARS", {"LB18"}, five_points({.texels = 48, .colours = ROSE, .gain = 0.8f}));
     folder.sound(125, sparkle(76, 2.3) + later(2.5, fanfare(72, 1.1)));
 }
 
 void star_shower(EffectFolder& folder) {
-    // It is drawn at half its light.
+    // It is drawn at half its light. Its lower half is flattened, or the floor would cut it off.
     const Form light = stretched(glow_disc({.radius = 2000, .colours = GOLD, .gain = 1.2f}), {1, 1.4f, 1});
-    folder.model("GL_LIGHT", 100, light);
+    folder.model("GL_LIGHT", 100, reshaped(light, [](Triple at) {
+                     return Triple(at.x, at.y > 0 ? at.y / 8 : at.y, 0) - Triple(0, 150, 0);
+                 }));
     folder.sprites("LB19", {"LB19"}, five_points({.texels = 40, .frames = 8, .colours = GOLD}));
     folder.sprites("HL_LIGHT", {"HL_LIGHT"}, star({.texels = 176, .colours = CYAN, .gain = 1.2f}));
     folder.sound(21, rise(72, 2.4));
@@ -98,7 +100,7 @@ void star_shower(EffectFolder& folder) {
 void rain_and_sky(EffectFolder& folder) {
     folder.model("FLYER", 200, paper_bird());
     folder.model("SKY_A", 200, opening_sky());
-    folder.model("LINE_1", 200, needle(-400, 4200, 170, GOLD, 0.55f));
+    folder.model("LINE_1", 200, needle(-400, 4200, 170, AMBER, 0.5f));
     folder.model("SUNSHINE", 200,
                  glow_disc({.radius = 1300, .colours = ROSE, .gain = 0.35f, .sides = 6}) +
                      facing_eye(flat_ring({.radius = 1400, .inner = 1100, .colours = MINT, .gain = 0.4f})));

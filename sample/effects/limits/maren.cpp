@@ -14,7 +14,7 @@ constexpr float PI = std::numbers::pi_v<float>;
 // A brush stroke across the cell, heaviest near its start.
 Art stroke(float turn, float bend, float aside) {
     return {
-        {.texels = 128, .colours = BLOOD, .turn = turn}, [=](const Texel& t) {
+        {.texels = 128, .colours = BLOOD, .gain = 0.8f, .turn = turn}, [=](const Texel& t) {
             const float weight = ramp(-1, -0.6f, t.x) * ramp(1.1f, -0.5f, t.x);
             const float off = t.y - aside - bend * (t.x * t.x - 0.4f);
             const float bristles = 0.75f + 0.35f * noise(3 * t.x + 9, 40 * off + 90);

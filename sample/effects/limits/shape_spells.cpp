@@ -7,16 +7,17 @@ using namespace sfx;
 
 namespace {
 
-void add_comet(EffectFolder& folder, const ColourRamp& colours) {
+void add_comet(EffectFolder& folder, const ColourRamp& colours, float smoke_gain) {
     const Form head = lathe({{0, -190, 1}, {110, -130, 0.8f}, {150, 0, 0.55f}, {100, 250, 0.3f}, {0, 650, 0}},
                             {.colours = colours, .sides = 8});
     folder.model("LB69_2", 100, facing_eye(head));
-    // Its last frame is the freshest, and it is drawn at half its light or less.
+    // Its last frame is the freshest.
     const Art puff = smoke({});
-    folder.sprites("SMOKE_X", {"SMOKE_X"}, {{.texels = 48, .frames = 13, .colours = colours}, [&](Texel t) {
-                                                t.age = 1 - 0.6f * t.age, t.vigour = 0.45f + 0.75f * t.phase;
-                                                return puff.level(t);
-                                            }});
+    folder.sprites("SMOKE_X", {"SMOKE_X"},
+                   {{.texels = 48, .frames = 13, .colours = colours, .gain = smoke_gain}, [&](Texel t) {
+                        t.age = 1 - 0.6f * t.age, t.vigour = 0.45f + 0.75f * t.phase;
+                        return puff.level(t);
+                    }});
 }
 
 }  // namespace
@@ -40,13 +41,13 @@ void vortex(EffectFolder& folder) {
     folder.sprites("LB65_1", {"LB65_1"}, glow({.texels = 48, .frames = 9, .colours = VENOM, .gain = 0.7f}));
     folder.page("LB65_1").palette_row(1, MAGENTA);
     folder.page("LB65_1").palette_row(2, AZURE);
-    add_comet(folder, VENOM);
+    add_comet(folder, VENOM, 0.45f);
     folder.sound(362, wilt(62, 1.4));
     folder.sound(379, wind_loop(66, 0.8) + alarm_loop(55, 0.8));
 }
 
 void rising_relief(EffectFolder& folder) {
-    add_comet(folder, MAGENTA);
+    add_comet(folder, MAGENTA, 0.9f);
     folder.model("FLASH_1", 400, flare(450, BLOOD, 1.2f));
     folder.sound(332, quake(33, 1.6));
     folder.sound(331, quake(41, 1) + crackle(45, 1));

@@ -65,8 +65,9 @@ void flour_blast(EffectFolder& folder) {
     folder.model("NETSU", 200, column({.radius = 5200, .height = 3600, .inner = 6200, .colours = EMBER, .gain = 0.7f}));
     folder.model("IMPULSE", 200, flat_ring({.radius = 18000, .inner = 13000, .colours = AMBER}));
     folder.model("SHOUGEKI", 200, glow_ball({.radius = 1200, .colours = GOLD}));
-    folder.sprites("HAHEN", {"LBVIII01"}, chip({.texels = 32, .frames = 3, .colours = AMBER, .steady = true}));
-    folder.sprites("SMOG", {"LBVIII00"}, smoke({.texels = 72, .frames = 8, .colours = MIST}));
+    folder.sprites("HAHEN", {"LBVIII01"}, chip({.texels = 32, .frames = 3, .colours = FIRE, .steady = true}));
+    folder.sprites("SMOG", {"LBVIII00"},
+                   smoke({.texels = 72, .frames = 8, .colours = MIST, .anchor = Anchor::Low, .gain = 0.75f}));
 }
 
 void swelling_emblem(EffectFolder& folder) {
@@ -80,16 +81,21 @@ void knock_back(EffectFolder& folder) {
     folder.model("LB10A", 200, facing_eye(cone) + flare(9000, AMBER));
     const Form wave = lathe({{5000, -1800, 0}, {7000, -500, 0.85f}, {8000, 900, 0}}, {.colours = CYAN});
     folder.model("LB10B", 200, facing_eye(wave));
-    folder.sprites(
-        "LB10D2", {"LB10C01"},
-        flame({.texels = 32, .height = 96, .frames = 8, .colours = AMBER, .anchor = Anchor::Foot, .gain = 0.8f}));
+    folder.sprites("LB10D2", {"LB10C01"},
+                   flame({.texels = 32,
+                          .height = 96,
+                          .frames = 8,
+                          .colours = AMBER,
+                          .anchor = Anchor::Top,
+                          .gain = 0.8f,
+                          .turn = 0.5f}));
     folder.sound(355, thud(36, 0.6) + clang(52, 0.5) + later(0.15, fall(84, 1.2)));
 }
 
 void lock_on(EffectFolder& folder) {
     folder.model("SITE", 100, sight_corner(1500));
     add_variants(folder, "LOCK_ON", "LB1100", {lock_mark_half(1), lock_mark_half(-1)});
-    folder.sprites("ROCKS", {"LB1100"}, chip({.texels = 40, .colours = AMBER, .gain = 0.8f}));
+    folder.sprites("ROCKS", {"LB1100"}, chip({.texels = 40, .colours = DUST}));
     folder.model("LBXI", 100, flat_ray(0, -30000, 1100, 1100, AZURE));
     folder.model("CSBOMBER", 100, column({.radius = 450, .height = 4200, .colours = CYAN}));
     folder.model("LB11", 100, dome({.radius = 1200, .height = 1600, .colours = AZURE}));

@@ -24,7 +24,7 @@ void spread_wave(const Space& ahead, int number) {
 
 Puff burst(const Space& ahead) {
     return {.look = files.sprite(BURST),
-            .at = {0, -100, 0},
+            .at = {0, 100, 0},
             .scale = 8192,
             .angles = {rand_from(-576, 128), 0, 0},
             .facing = Facing::Free,

@@ -16,14 +16,17 @@ float near_to(Xyz at, int x, int z, float across, float along) {
     return std::max(1 - std::hypot(float(at.x - x) / across, float(at.z - z) / along), 0.0f);
 }
 
+float in_hollow(Xyz at) { return near_to(at, at.x < 0 ? -HOLLOW.x : HOLLOW.x, HOLLOW.z, 640, 700); }
+float in_cleft(Xyz at) { return near_to(at, 0, CLEFT, 1750, 340); }
+
 // A mound, with a ridge between two hollows, and a cleft across its foot.
 int height_at(Xyz at) {
     const float from_middle = 1 - near_to(at, 0, (FRONT + BACK) / 2, HALF_WIDTH, (BACK - FRONT) / 2);
     const float rough = 0.95f + 0.05f * std::sin(float(at.x * 7 + at.z * 13));
     float share = rough * std::pow(1 - from_middle * from_middle, 0.55f);
-    for (int side : {-1, 1}) share -= 0.75f * near_to(at, side * HOLLOW.x, HOLLOW.z, 640, 700);
+    share -= 0.75f * in_hollow(at);
     share += 0.15f * near_to(at, 0, -1300, 420, 600);
-    share *= 1 - std::min(2.2f * near_to(at, 0, CLEFT, 1750, 340), 0.92f);
+    share *= 1 - std::min(2.2f * in_cleft(at), 0.92f);
     return int(TOP * std::clamp(share, 0.0f, 1.0f));
 }
 
@@ -49,10 +52,23 @@ std::optional<int> surface_above(const EffectMesh& mesh, Xyz point) {
 }  // namespace
 
 EffectMesh crag_mesh() {
-    return reshaped(triangulated(mesh_grid(2 * HALF_WIDTH, BACK - FRONT, COLUMNS, ROWS)), [](Xyz at) {
+    EffectMesh mesh = reshaped(triangulated(mesh_grid(2 * HALF_WIDTH, BACK - FRONT, COLUMNS, ROWS)), [](Xyz at) {
         at.z += (FRONT + BACK) / 2;
         return at.with_y(-height_at(at));
     });
+    std::erase_if(mesh.faces, [&](const MeshFace& face) { return mesh.centre_of(face).y == 0; });
+    return mesh;
+}
+
+EffectMesh shaded(EffectMesh crag) {
+    crag = sunlit(std::move(crag), 16, 140);
+    for (MeshFace& face : crag.faces)
+        for (MeshCorner& corner : face.used()) {
+            const Xyz at = crag.vertices[corner.vertex];
+            corner.colour =
+                corner.colour.scaled(int(PSX_ONE * (1 - std::min(1.5f * (in_hollow(at) + in_cleft(at)), 0.85f))));
+        }
+    return crag;
 }
 
 // What lies in front of the cleft drops forward, and its floor half as far.

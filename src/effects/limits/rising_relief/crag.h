@@ -10,6 +10,7 @@ constexpr int CRAG_REACH = 3700;
 constexpr Xyz HOLLOW = {870, -1370, -970};  // and another at -x
 
 EffectMesh crag_mesh();
+EffectMesh shaded(EffectMesh crag);  // by the sun, and dark in its depths
 MeshPose with_cleft_open(MeshPose vertices);
 
 // Notes how high everybody is, and puts back those whom it has moved when it goes.

@@ -4,7 +4,6 @@
 #include "effects/kit/ground_picture.h"
 #include "effects/kit/held.h"
 #include "effects/kit/kit.h"
-#include "effects/kit/shapes.h"
 #include "effects/kit/shards.h"
 #include "effects/limits/rising_relief/crag.h"
 #include "effects/limits/rising_relief/shots.h"
@@ -50,7 +49,7 @@ public:
           base_(base_of(cast)),
           floor_(eff_transform(base_, {}), CRAG_REACH),
           floor_as_light_(eff_transform(base_, {}), CRAG_REACH, Blend::Add),
-          mesh_(sunlit(floor_.mapped(crag_mesh(), {.in = in_frame(base_)}), 24, 160)),
+          mesh_(shaded(floor_.mapped(crag_mesh(), {.in = in_frame(base_)}))),
           shapes_{mesh_.vertices, with_cleft_open(mesh_.vertices)},
           camera_{SHOTS, {.frame = base_}} {
         held_.take_screen();
