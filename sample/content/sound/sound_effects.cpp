@@ -14,12 +14,12 @@ std::vector<SoundEffect> sound_effects() {
         {3, run({52, 51}, 0.09, 0.2, HARP, 0.3)},  // refused
         {4, run({79, 72}, 0.05, 0.16, SOFT)},  // cancel
         {5, louder(0.8, whoosh(70, 0.22))},  // a blow misses
-        {10, splash(58, 0.8)},  // something leaps out of water
+        {10, whoosh(56, 0.9) + louder(0.7, crackle(70, 1.4))},  // something leaps up: a pillar of fire, a fish
         {11, boom(38, 1.3) + quake(33, 1.6)},  // thunder
         {13, rise(57, 0.8) + later(0.45, louder(0.6, chime(81, 0.6)))},  // a spell is gathered
         {20, pop(62, 0.25)},  // something thrown lands
         {22, wilt(66, 0.6) + louder(0.6, hiss(76, 0.8))},  // a monster fades away
-        {24, pop(62, 0.25)},  // a balloon bursts
+        {24, pop(62, 0.25) + louder(0.6, shatter(94, 0.6))},  // a balloon bursts, or a star of frost
         {36, rise(45, 1.1) + louder(0.6, quake(34, 1.1)) + later(0.7, clang(76, 0.7))},  // a limit is gathered
         {41, run({76, 72, 69, 64, 60, 57}, 0.05, 0.3, WOOD, 0.18)},  // away from the battle
         {43, run({48, 55, 60, 63, 67, 70, 72, 75, 79, 82, 84, 87, 91}, 0.055, 0.7, HARP, 0.15)},  // swirl
@@ -29,8 +29,8 @@ std::vector<SoundEffect> sound_effects() {
         {59, chime(76, 0.3)},  // pause
         {69, pop(74, 0.18) + louder(0.6, hiss(76, 0.25))},  // paper tears
         {118, sparkle(81, 0.5)},  // a star is caught
-        {133, cry(64, 0.45)},  // an owl
-        {142, splash(46, 1.4)},  // a fountain bursts
+        {133, fall(76, 0.45)},  // something drops: an owl, a weight
+        {142, boom(44, 1.2) + louder(0.7, hiss(62, 2.2))},  // a fountain bursts, or a ball of fire
         {152, boom(44, 0.9) + later(0.15, louder(0.5, crackle(76, 0.9)))},  // a firework
         {191, shatter(76, 0.9)},  // glass breaks
         {203, rattle_loop(40, 1.2)},  // a rope bridge creaks

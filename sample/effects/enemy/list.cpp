@@ -3,9 +3,12 @@
 
 namespace sample {
 
+RecipeFunction strafing;
+
 std::vector<Recipe> enemy_recipes() {
     return {
         // folder, recipe
+        {"MAGIC/HITMARK", strafing},
     };
 }
 

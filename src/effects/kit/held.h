@@ -14,6 +14,8 @@
 #include "arena/stage_motion.h"
 #include "effects/point.h"
 
+constexpr int STAGE_HIDE_SCENERY = STAGE_HIDE_ALL_BUT_GROUND | STAGE_HIDE_GROUND | STAGE_HIDE_BACKDROP;
+
 // What of an actor is given back.
 enum Hold : int {
     HOLD_PLACE = 0x01,

@@ -12,12 +12,26 @@ Shards::Shards(EffectMesh whole, const ShardLook& its_look, const Placement& pla
 }
 
 bool Shards::run(int frame) {
+    const auto piece_of = [&](const Shard& shard) {
+        return MeshPiece{shard.at - shard.centre, shard.angles, look.order, look.scale(shard.age),
+                         look.fade(shard.age)};
+    };
+    const auto is_blended = [&](const Shard& shard) { return look.fading && look.fade(shard.age) > 0; };
+    if (look.fading) {
+        EffectMeshDraw blended = look.draw;
+        blended.texture = look.fading;
+        eff_draw_mesh_per_poly(mesh, blended, placement, [&](int face, MeshPiece& piece) {
+            piece = piece_of(shards[face]);
+            return shards[face].age < look.life && is_blended(shards[face]);
+        });
+    }
+
     bool any_left = false;
     eff_draw_mesh_per_poly(mesh, look.draw, placement, [&](int face, MeshPiece& piece) {
         Shard& shard = shards[face];
         if (shard.age >= look.life) return false;
-        piece = {shard.at - shard.centre, shard.angles, look.order, look.scale(shard.age), look.fade(shard.age)};
-        const bool waits = frame < shard.delay;
+        piece = piece_of(shard);
+        const bool waits = frame < shard.delay, drawn = is_blended(shard);
         if (!waits) {
             if (eff_fly(shard.at, shard.velocity, shard.gravity, shard.drag, shard.bounce))
                 shard.spin = shard.spin.scaled(shard.bounce.grip);
@@ -25,7 +39,7 @@ bool Shards::run(int frame) {
             shard.age++;
         }
         any_left |= shard.age < look.life;
-        return !waits || look.seen_in_delay;
+        return !drawn && (!waits || look.seen_in_delay);
     });
     return any_left;
 }

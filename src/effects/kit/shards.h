@@ -34,6 +34,7 @@ struct ShardLook {
     Ramp scale = PSX_ONE;
     Order order = Order::Xyz;
     EffectMeshDraw draw = {};
+    EffectTexture fading = {};  // a blended copy of its texture, for the shards that have begun to fade
 };
 
 struct Shards {

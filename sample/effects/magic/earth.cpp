@@ -1,0 +1,115 @@
+// Spikes, rocks, the cairn, the comets and the tornado.
+#include "sample/effects/figures.h"
+#include "sample/effects/folder.h"
+
+namespace sample {
+namespace {
+
+using namespace sfx;
+
+// One great tooth among smaller ones that lean outwards.
+Form crag(float radius, float height, const ColourRamp& colours) {
+    return spike({.radius = 0.55f * radius, .height = height, .colours = colours}) + wheel_of(7, [&](int n) {
+               const Form tooth = spike({.radius = 0.36f * radius,
+                                         .height = height * (0.4f + 0.3f * chance(n)),
+                                         .colours = colours,
+                                         .seed = n});
+               return moved(turned(tooth, {0, 0, 22}), {0.55f * radius, 0, 0});
+           });
+}
+
+void add_skin(EffectFolder& folder, const ColourRamp& colours) {
+    folder.page("SKIN").paint({0, 0}, clouds({.texels = 128, .colours = colours, .gain = 1.25f}));
+}
+
+Art ground_flash() { return star({.texels = 128, .colours = AMBER, .gain = 0.9f, .count = 9}); }
+Art chips() { return chip({.frames = 4, .colours = EARTH, .steady = true}); }
+
+// A fan of light that stands on the floor, and reaches along z.
+Form light_blade(float height, const ColourRamp& colours) {
+    return surface(4, 3, colours, [&](float u, float v) {
+        return SurfacePoint{{2600 * (u - 0.5f) * v, -height * v - 30, 2500 * v},
+                            (1 - std::abs(2 * u - 1)) * (1.1f - v * v * 1.1f)};
+    });
+}
+
+}  // namespace
+
+void ground_spike(EffectFolder& folder) {
+    folder.model("SPUR", 25, crag(600, 1400, EARTH));
+    folder.sound(71, quake(40, 1.3) + later(0.45, thud(44, 0.4)));
+}
+
+void bursting_rock(EffectFolder& folder) {
+    add_skin(folder, EARTH);
+    folder.page("LIGHT_5").paint({0, 128}, ground_flash());
+    folder.page("LIGHT_5").palette_row(2, AMBER);
+    folder.page("STONE").paint_strip({128, 0}, chips());
+    folder.page("STONE").palette_row(3, EARTH);
+    folder.model("LIGHT_1", 25, wheel_of(3, [](int n) { return light_blade(1700 + 400 * float(n), AMBER); }));
+    const Form boulder = moved(rock({.radius = 1900, .height = 2600, .colours = EARTH, .sides = 9}), {0, 100, 0});
+    folder.model("ROCK", 28, reshaped(boulder, [](Triple at) {
+                                 return Triple(at.x, std::min(at.y, 0.0f), at.z);
+                             }) + crag(2100, 3300, EARTH));
+    folder.sound(64, rise(40, 1.2) + later(1.2, quake(38, 1.6) + thud(40, 0.5)));
+    folder.sound(212, rise(38, 2) + later(1.4, quake(34, 2.9)) + later(4.2, boom(36, 1.6)));
+}
+
+void twisting_rock(EffectFolder& folder) {
+    add_skin(folder, STONE);
+    Page& page = folder.page("CHIPS");
+    page.paint({0, 128}, ground_flash());
+    page.paint_strip({128, 128}, chips());
+    page.palette_row(10, AMBER);
+    page.palette_row(11, EARTH);
+    for (int n = 0; n < 4; n++)
+        folder.model("LIGHT_" + std::to_string(n + 1), 25, light_blade(900 + 550 * float(n), n % 2 ? GOLD : AMBER));
+    folder.model("SMOKE", 25, column({.radius = 2900, .height = 1000, .inner = 3300, .colours = DUST}));
+    folder.sound(88, rise(44, 0.8) + later(0.5, quake(34, 1.8)) + later(2.15, boom(38, 1.3)));
+    folder.sound(89, later(0.8, quake(30, 2)) + later(2.5, shatter(52, 1.3)));
+}
+
+void stone_swirl(EffectFolder& folder) {
+    folder.model("WHIRL", 500, funnel({.radius = 5200, .height = 11000, .inner = 2800, .colours = DUST}));
+    Form cairn;
+    for (int n = 0; n < 4; n++) {
+        const Form stone =
+            rock({.radius = 5000 - 1050 * float(n), .height = 5200 - 600 * float(n), .colours = STONE, .seed = n});
+        cairn = cairn + moved(turned(stone, {0, 50 * n, 0}), {0, -1700 - (2900 - 230 * n) * n, 0});
+    }
+    folder.model("CAIRN", 500, cairn);
+    folder.model("DUST", 100, column({.radius = 1700, .height = 420, .inner = 2000, .colours = DUST, .gain = 1.4f}));
+    folder.sound(85, whoosh(56, 1.3) + later(1.3, thud(36, 0.6) + quake(36, 1)));
+}
+
+void comet(EffectFolder& folder) {
+    folder.model("COMET_1", 100, rock({.radius = 620, .colours = painted(0x904028)}));
+    folder.page("TAIL").paint_strip({0, 0}, streaks({.texels = 64, .frames = 2, .colours = FIRE, .steady = true}));
+    const Form tail =
+        lathe({{200, -5200, 0}, {800, -1800, 0.6f}, {900, -100, 0.95f}, {600, 600, 1}, {0, 820, 1}}, {.sides = 10});
+    folder.model("COMET_2", 100, textured(turned(tail, {-90, 0, 0}), "TAIL", 0.496f));
+    folder.model("EXP_1", 100, dome({.radius = 800, .colours = FIRE, .gain = 1.3f}));
+    folder.model("SONIC_1", 100, moved(flat_ring({.radius = 1350, .inner = 1130, .colours = AMBER}), {0, -15, 0}));
+    for (int n = 1; n <= 2; n++)
+        folder.model("STONE_" + std::to_string(n), 100,
+                     rock({.radius = 240, .colours = n == 1 ? STONE : EARTH, .sides = 5, .seed = n}));
+    folder.sprites("BOMB_A", {"BOMB_A"}, blast({.texels = 48, .frames = 8, .colours = EMBER, .gain = 0.75f}));
+    folder.sound(76, fall(84, 1) + whoosh(60, 1));
+    folder.sound(77, later(1, boom(32, 1.4)));
+    Notes falls, blasts;
+    for (int n = 0; n < 6; n++) {
+        falls = falls + later(0.55 + 0.667 * n, fall(82 + n % 3 * 2, 0.6));
+        blasts = blasts + later(1.13 + 0.667 * n, boom(36 + n % 2 * 3, 0.7));
+    }
+    folder.sound(148, falls);
+    folder.sound(412, blasts);
+}
+
+void tornado(EffectFolder& folder) {
+    folder.model("TORNADO1", 25, funnel({.radius = 750, .height = 2000, .inner = 220, .colours = MINT, .gain = 0.8f}));
+    folder.model("TORNADO2", 25, whirl(3, 1.6f, {.radius = 1150, .height = 1900, .inner = 450, .colours = MIST}));
+    folder.sprites("LINE", {"TORNAD00"}, glow({.texels = 48, .colours = MINT, .gain = 0.8f}));
+    folder.sound(78, whoosh(58, 3.2) + later(0.8, whoosh(74, 2.4)));
+}
+
+}  // namespace sample
