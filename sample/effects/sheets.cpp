@@ -38,6 +38,7 @@ constexpr std::initializer_list<ColourRamp> GLITTER_ROWS = {LEAF,        MINT,  
                                                             WHITE_LIGHT, MAGENTA, FROST, MIST};
 
 Page glitter_sheet() {
+    constexpr int KICKED_UP_DUST_ROW = 8;
     Page page;
     add_strips(page,
                {star(STRIP), star(strip_with(6)), both(star(strip_with(4, 0.125f)), ring(STRIP), 0.5f),
@@ -45,6 +46,7 @@ Page glitter_sheet() {
     page.paint({0, 192}, glow({.texels = 64}));
     page.paint({CASTING_SPARKLE.x, CASTING_SPARKLE.y}, star({.texels = CASTING_SPARKLE.width}));
     add_rows(page, 0, GLITTER_ROWS);
+    page.palette_row(KICKED_UP_DUST_ROW, {{0x000000, 0x403424, 0x8C7858, 0xE0D0B0}});
     return page;
 }
 

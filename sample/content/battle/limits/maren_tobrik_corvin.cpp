@@ -70,14 +70,10 @@ void hailstones(Routine& him) {
 
 // The show lifts him from frame 53 on, stops him for 65 frames in frame 131, and sets him down in what is then 142.
 void millrace(Routine& him) {
-    him.point(20, -20).hold(34).crouch(46, 150).hold(53).reach(58, in_the_air(weapon_raised(him.style.ready), 0));
-    him.point(78, 62)
-        .recoil(84, 2)
-        .hold(133)
-        .reach(138, in_the_air(him.style.ready, 0))
-        .crouch(143, 160)
-        .hold(147)
-        .rest(153);
+    him.reach(0, gesturing(him.style.ready, {180, -470, -70}, {})).hold(14).point(26, -20).hold(34);
+    him.crouch(46, 150).hold(53).reach(58, in_the_air(weapon_raised(him.style.ready), 0));
+    him.point(78, 62).recoil(84, 2).hold(133);
+    him.reach(138, in_the_air(him.style.ready, 0)).crouch(143, 160).hold(147).rest(153);
 }
 
 // ---- Corvin
@@ -103,13 +99,9 @@ void happy_ending(Routine& him) {
 }
 
 void soft_rain(Routine& him) {
-    him.reach(8, hands_cupped(him.style.ready))
-        .hold(30)
-        .call(40)
-        .hold(60)
-        .reach(68, kneeling(him.style.ready))
-        .hold(100);
-    him.call(130).hold(156).rest(165);
+    const Stance feeling_for_rain = gesturing(him.style.ready, {20, -600, -250}, {4, 10, 0});
+    him.reach(0, feeling_for_rain).hold(30).call(40).hold(58).reach(64, feeling_for_rain).hold(80);
+    him.reach(92, kneeling(him.style.ready)).hold(104).call(130).hold(156).rest(165);
 }
 
 // ---- Junia's shapes have no animations of their own for these
