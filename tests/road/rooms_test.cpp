@@ -13,6 +13,7 @@
 #include "state/request.h"
 #include "state/save_vars.h"
 #include "tests/road/fight_steps.h"
+#include "tests/road/world_steps.h"
 #include "tests/support/rooms.h"
 #include "ui/dialogue.h"
 
@@ -127,9 +128,9 @@ TEST(Rooms, TheWorldMapLeadsBackAndAGameOverToTheTitle) {
     Road road(GRAPHICS_MODE_LOW);
     road.put_file("data/field/flevel.lgp",
                   field_archive({{MAP_SQUARE, encode_field(bare_room({.entities = {{.base = script}}}))}}));
-    skip_to_new_game(road).log("Field Quit").log("Field Start").check([] {
-        return app_current_mode == MAIN_MODE_WORLD_MAP;
-    });
+    until_in_play(skip_to_new_game(road).log("Field Quit"));
+    head_for(road, {200, 152}, [] { return !in_play(); });
+    road.log("Field Start").check([] { return app_current_mode == MAIN_MODE_WORLD_MAP; });
     road.log("Field Quit").press_until(Confirm, [] { return app_next_mode == MAIN_MODE_OPENING_CREDITS; });
     road.to_title().play();
 }

@@ -1,4 +1,5 @@
 // Every vehicle and map: boarded, taken where only it can go, refused where it can't, and left.
+#include "sample/content/battle/battles.h"
 #include "tests/road/fight_steps.h"
 #include "tests/road/world_steps.h"
 #include "tests/road/yard_steps.h"
@@ -6,7 +7,6 @@
 #include "world/entities/boarding.h"
 #include "world/steps.h"
 #include "world/terrain/streaming.h"
-#include "sample/content/battle/battles.h"
 
 namespace {
 
@@ -21,7 +21,9 @@ struct Vehicles : testing::Test {
         return road.check([=] { return wm_flat_length(way_to(spot)) > 600; }, where);
     }
 
-    Road& to_the_birds(int chapter) { return go(set_out(road, chapter), {{196, 152}, {196, 155.4f}, {199.5f, 155.5f}}); }
+    Road& to_the_birds(int chapter) {
+        return go(set_out(road, chapter), {{196, 152}, {196, 155.4f}, {199.5f, 155.5f}});
+    }
     Road& to_the_quay(int chapter) { return go(set_out(road, chapter), {{196, 152}, {196, 159}, {195, 162}}); }
 };
 
@@ -51,7 +53,7 @@ TEST_F(Vehicles, TheTameBirdGoesWhereItsFeedLetsItAndFliesInTheAirship) {
     stands_on(go(board(road, TAME_BIRD), {{199, 159}, {199, 171}}), SEA).frames(30).picture("world-bird-at-sea");
     alight(road, TAME_BIRD).check([] { return wm_player_position().y == -250; });
 
-    go(board(go(road, {{199, 162}}), AIRSHIP), {{214, 164}}).frames(20);
+    go(board(go(road, {{199, 162}}), AIRSHIP), {{232, 142}}).frames(20);
     alight(road, TAME_BIRD).check([] { return wm_entities.player->stored && wm_camera.view_mode == VIEW_ABOVE; });
     alight(road.hold(Down, 12), 0).check([] { return wm_boarding.riders.empty(); }).play();
 }
@@ -59,7 +61,15 @@ TEST_F(Vehicles, TheTameBirdGoesWhereItsFeedLetsItAndFliesInTheAirship) {
 TEST_F(Vehicles, TheBoatCrossesTheWorldsEdgeToTheBridgeThatSwings) {
     board(go(to_the_quay(CHAPTER_WHEELS), {{202, 163}}), PLANE);
     alight(road.hold(Down, 10), PLANE);  // away from the beach
-    go(road, {{211, 166}, {215, 172}, {219, 176.3f}, {230, 181}, {244, 175.5f}, {252, 162}, {251, 150}, {268, 146}, {287, 148}});
+    go(road, {{211, 166},
+              {215, 172},
+              {219, 176.3f},
+              {230, 181},
+              {244, 175.5f},
+              {252, 162},
+              {251, 150},
+              {268, 146},
+              {287, 148}});
     is_refused({287, 156});
     go(road, {{287, 148}, {18, 151}, {33, 148}, {41, 148}}).hold(Down, 20);
     stands_on(alight(road, 0), BANK);
@@ -68,7 +78,9 @@ TEST_F(Vehicles, TheBoatCrossesTheWorldsEdgeToTheBridgeThatSwings) {
         EXPECT_TRUE(std::ranges::any_of(vertices, [](auto& vertex) { return vertex.shown.x != vertex.position.x; }));
         EXPECT_TRUE(wm_entities.player->ground.type == SWINGING_BRIDGE && wm_mode.step == STEP_PLAY);
     });
-    go(road.picture("world-swinging-bridge"), {{45.1f, 144.5f}}).until([] { return wm_currents.strengths[0] == 0; }).play();
+    go(road.picture("world-swinging-bridge"), {{45.1f, 144.5f}})
+        .until([] { return wm_currents.strengths[0] == 0; })
+        .play();
 }
 
 TEST_F(Vehicles, ThePlaneTakesOffBetweenTheBuoysAndLandsOnlyOnShallows) {
@@ -87,7 +99,7 @@ TEST_F(Vehicles, TheSecondAirshipCrossesThePeaksAndLandsOnTheNewIslet) {
     read_page(road, "world-airship-keys").until(in_play);
     stands_on(go(road, {CRATER_MIDDLE}).frames(20), CRATER).press(Cancel).until([] { return wm_camera.shaking; });
     read_page(road).until(in_play);
-    go(road, {{179, 175.5f}}).frames(20);
+    go(road, {{176, 177}}).frames(20);
     alight(road, 0).picture("world-islet").play();
 }
 
@@ -117,9 +129,15 @@ TEST_F(Vehicles, InTheSnowfieldPolesOutlastABattleAndGustsTurnTheView) {
         planted = wm_entity_with(FIRST_POLE + 1)->position;
         wm_leave_to_battle(sample::BATTLE_STRAW_MAN);
     });
-    until_in_play(run_away(until_fight_begins(road))).check([&] { return wm_entity_with(FIRST_POLE + 1)->position == planted; });
-    head_for(road, {32, 18}, [] { return wm_camera.target_angle > 400 && wm_camera.target_angle < 3600; }).picture("world-gust");
-    until_in_play(head_for(road, {32, 18}, [] { return wm_on(MapKind::Main); })).check([] { return !wm_entity_with(FIRST_POLE); }).play();
+    until_in_play(run_away(until_fight_begins(road))).check([&] {
+        return wm_entity_with(FIRST_POLE + 1)->position == planted;
+    });
+    head_for(road, {32, 18}, [] {
+        return wm_camera.target_angle > 400 && wm_camera.target_angle < 3600;
+    }).picture("world-gust");
+    until_in_play(head_for(road, {32, 18}, [] { return wm_on(MapKind::Main); }))
+        .check([] { return !wm_entity_with(FIRST_POLE); })
+        .play();
 }
 
 }  // namespace

@@ -47,7 +47,7 @@ const Hill HILLS_LIST[] = {{{{{189, 149}, {189, 156}}, 5}, 600},
                            {{{{213, 124}, {226, 120}}, 8}, 600},
                            {{{CRATER_MIDDLE}, 6}, 800},
                            {{{{44, 156}}, 4}, 500},
-                           {{{{175, 178}}, 5}, 800}};
+                           {{{{172, 180}}, 3}, 500}};
 
 // A later one lies over an earlier one.
 struct Cover {
@@ -168,12 +168,15 @@ GroundPoint land_at(Spot spot, float from_water) {
 
     const Spot in_marsh = {std::clamp(spot.x, 215.0f, 219.0f), std::clamp(spot.z, 132.0f, 153.0f)};
     point.height = std::lerp(60.0f, point.height, ramp(0.5f, 5, distance(spot, in_marsh, in_marsh)));
-    if (MARSH_POINTS.has(int(spot.x), int(spot.z)) || within(ragged, MARSH_FRINGE)) point = {point.height, Surface::Marsh, MARSH, region};
+    if (MARSH_POINTS.has(int(spot.x), int(spot.z)) || within(ragged, MARSH_FRINGE))
+        point = {point.height, Surface::Marsh, MARSH, region};
     if (within(spot, CRATER_RING))
         point = {point.height - 700 * nearness(spot, {CRATER_RING.line, 3}), Surface::Ash, CRATER, region};
 
     const float rock = std::max(nearness(ragged, RIDGE_LINE), 0.6f * nearness(spot, FAR_PEAK));
-    point.height += 2900 * rock * (0.4f + 0.5f * noise(spot.x / 3, spot.z / 3) + 0.25f * chance(int(spot.x), int(spot.z))) * ramp(0, 4, from_water);
+    point.height += 2900 * rock *
+                    (0.4f + 0.5f * noise(spot.x / 3, spot.z / 3) + 0.25f * chance(int(spot.x), int(spot.z))) *
+                    ramp(0, 4, from_water);
     point.height = std::min(point.height, 3450.0f);
     if (rock > 0.2f) point = {point.height, point.height > 2350 ? Surface::Snow : Surface::Rock, MOUNTAIN, region};
     return point;
@@ -233,7 +236,7 @@ void add_firs(Land& land) {
     std::vector<std::pair<float, Spot>> firs;
     for (int z = 0; z < land.depth; z++) {
         for (int x = 0; x < land.width; x++) {
-            if (land.at(x, z).look == Surface::Forest)
+            if (land.at(x, z).type == FOREST || land.at(x, z).type == JUNGLE)
                 firs.push_back({chance(x, z, 4), {x + 0.4f * chance(x, z, 5), z + 0.4f * chance(x, z, 6)}});
         }
     }

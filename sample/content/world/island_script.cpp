@@ -26,11 +26,13 @@ constexpr const char* AIRSHIP_KEYS =
     "Hold Switch to glide sideways.\nCancel lands, but only on grass.";
 constexpr Vehicle VEHICLES[] = {
     {WILD_BIRD, WILD_BIRD_HOME, TO_WEST,
-     "{FE D8}A wild zandrel{FE D9}  Confirm mounts it.\nStand still and tap Cancel to get off.\nIt won't wait for you."},
+     "{FE D8}A wild zandrel{FE D9}  Confirm mounts it.\nStand still and tap Cancel to get off.\nIt won't wait for "
+     "you."},
     {TAME_BIRD, TAME_BIRD_HOME, TO_WEST,
      "{FE D8}A tame zandrel{FE D9}  Confirm mounts it.\nStand still and tap Cancel to get off.\n"
      "It will even go aboard the airship."},
-    {BUGGY, BUGGY_HOME, TO_EAST, "{FE D8}Buggy{FE D9}  Confirm gets in, Cancel out.\nIt can cross the ford, north of here."},
+    {BUGGY, BUGGY_HOME, TO_EAST,
+     "{FE D8}Buggy{FE D9}  Confirm gets in, Cancel out.\nIt can cross the ford, north of here."},
     {PLANE, PLANE_HOME, TO_EAST,
      "{FE D8}Seaplane{FE D9}  Confirm boards it. Face a\nbeach and tap Cancel to go ashore.\n"
      "It takes off between the buoys. Aloft,\nConfirm flies; Cancel lands in shallows."},
@@ -56,19 +58,6 @@ Code arrivals() {
     Code code = put(VILLAGE_ARRIVAL, TO_WEST);
     for (const auto& [entry, place] : places) code.when(equal(special(ENTRY), entry), place);
     return code;
-}
-
-Code light_zone(int number, Spot spot, int radius, std::vector<Value> light, std::vector<Value> top,
-                std::vector<Value> horizon) {
-    const int x = int(spot.x), z = int(spot.z);
-    return Code()
-        .run(Op::Zone, {number, 1})
-        .run(Op::ZoneMesh, {x / MESH_CELLS, z / MESH_CELLS})
-        .run(Op::ZoneLocal, {x % MESH_CELLS * CELL, z % MESH_CELLS * CELL})
-        .run(Op::ZoneSize, {7, radius})
-        .run(Op::ZoneLight, light)
-        .run(Op::ZoneSkyTop, top)
-        .run(Op::ZoneSkyHorizon, horizon);
 }
 
 // It must not yield: the game goes on to board the saved vehicle.
@@ -196,7 +185,8 @@ void add_sights(Script& script) {
 
 void add_events(Script& script, Texts& texts) {
     // The game calls it in every frame for as long as the serpent is there.
-    const Code strike = Code().set(STRUCK, 1).run(Op::Control, {0}).run(Op::Sound, {SOUND_STRIKE}).run(Op::Shake, {1}).wait(15);
+    const Code strike =
+        Code().set(STRUCK, 1).run(Op::Control, {0}).run(Op::Sound, {SOUND_STRIKE}).run(Op::Shake, {1}).wait(15);
     script.system(CAUGHT).when(!STRUCK, Code(strike).run(Op::Battle, {BATTLE_WOOD + 3}));
 
     Code& crater =

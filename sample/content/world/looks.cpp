@@ -93,10 +93,12 @@ Colour paint(Surface look, const Brush& b) {
                     0.8f * ramp(0.9f, 0.98f, b.noise(36, 8)) * ramp(0.5f, 0.7f, b.noise(4, 9)));
     }
     case Surface::Heath: return over(grain(b, 0x88AC48, 0xCCDC74), 0xA890A0, 0.55f * ramp(0.7f, 0.9f, b.noise(14, 4)));
-    case Surface::Forest: return canopy(b, 0x184830, 0x246C38, 0x70C058);
-    case Surface::Jungle: return canopy(b, 0x104840, 0x187858, 0x90E070);
+    case Surface::Forest: return canopy(b, 0x1C5430, 0x246C38, 0x60B050);
+    case Surface::Jungle: return canopy(b, 0x186048, 0x187858, 0x70C868);
     case Surface::Desert:
-        return between(0xE0A458, 0xFFD890, 0.45f + 0.11f * std::sin(16 * (b.noise(3) + 0.5f * b.noise(7, 4))) + 0.4f * (b.noise(28) - 0.5f));
+        return between(
+            0xE0A458, 0xFFD890,
+            0.45f + 0.11f * std::sin(16 * (b.noise(3) + 0.5f * b.noise(7, 4))) + 0.4f * (b.noise(28) - 0.5f));
     case Surface::Snow: return grain(b, 0xD4E4FC, 0xFFFFFF);
     case Surface::Rock: {
         const auto [height, luck] = b.lumps(5);

@@ -55,6 +55,19 @@ Code circling(int speed, int frames_between_turns) {
     return Code().run(Op::Speed, {speed}).run(Op::Face, {special(FACING) + 2}).wait(frames_between_turns);
 }
 
+Code light_zone(int number, Spot spot, int radius, std::vector<Value> light, std::vector<Value> top,
+                std::vector<Value> horizon) {
+    const int x = int(spot.x), z = int(spot.z);
+    return Code()
+        .run(Op::Zone, {number, 1})
+        .run(Op::ZoneMesh, {x / MESH_CELLS, z / MESH_CELLS})
+        .run(Op::ZoneLocal, {x % MESH_CELLS * CELL, z % MESH_CELLS * CELL})
+        .run(Op::ZoneSize, {7, radius})
+        .run(Op::ZoneLight, light)
+        .run(Op::ZoneSkyTop, top)
+        .run(Op::ZoneSkyHorizon, horizon);
+}
+
 Value on_foot() { return special(PLAYER_MODEL) <= 2; }
 
 Code fade_and_reenter(int entry) {

@@ -32,6 +32,10 @@ Code put_unless_saved(Spot spot, int facing);
 // An idle function that makes its entity go round in a circle.
 Code circling(int speed, int frames_between_turns);
 
+// The colours are red, green and blue. No light is brighter than the plain one, which is 255.
+Code light_zone(int number, Spot spot, int radius, std::vector<Value> light, std::vector<Value> top,
+                std::vector<Value> horizon);
+
 Value on_foot();
 Code fade_and_reenter(int entry);
 

@@ -41,6 +41,7 @@ Script snowfield_script(Texts& texts) {
     const Value is_new = !special(ENTRY_KIND);
     script.system(START) =
         party_on_foot().run(Op::View, {0}).when(is_new, put(SNOWFIELD_ARRIVAL, TO_NORTH).run(Op::CameraAngle, {0}));
+    script.system(START).then(light_zone(0, SNOWFIELD_ARRIVAL, 60, {120, 140, 190}, {0, 0, 0}, {0, 0, 0}));  // dusk
     for (int walker = 0; walker <= 2; walker++) {
         script.model(walker, START)
             .when(is_new,

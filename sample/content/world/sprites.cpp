@@ -71,8 +71,8 @@ Colour comet_at(int x, int y) {
 }
 
 Colour blizzard_at(int x, int y, int grain) {
-    const float flakes = ramp(0.8f, 0.95f, noise(float(x) / grain, float(y) / grain, 64 / grain));
-    return glow(0xFFFFFF, flakes + 0.45f * noise(x / 32.0f, y / 8.0f + grain, 2));
+    const float flakes = ramp(0.8f, 0.95f, noise(float(x) / grain, float(y) / grain, 128 / grain));
+    return glow(0xFFFFFF, flakes + 0.25f * noise(x / 32.0f, y / 32.0f + grain, 4));
 }
 
 // Eight pieces seen from above, the head first. Each lies with its front at the top.
@@ -145,8 +145,8 @@ void add_sprites(Game& game) {
     add_picture(game, "farground", painted(16, 128, serpent_at));
     add_picture(game, "wm_kumo", painted(256, 64, cloud_at));
     add_picture(game, "meteo", painted(128, 64, comet_at));
-    add_picture(game, "snow4", painted(64, 64, [](int x, int y) { return blizzard_at(x, y, 2); }));
-    add_picture(game, "snow5", painted(64, 64, [](int x, int y) { return blizzard_at(x, y, 1); }));
+    add_picture(game, "snow4", painted(128, 128, [](int x, int y) { return blizzard_at(x, y, 2); }));
+    add_picture(game, "snow5", painted(128, 128, [](int x, int y) { return blizzard_at(x, y, 1); }));
 }
 
 }  // namespace sample::world
