@@ -46,6 +46,8 @@ Bytes BattleScript::by_side(const Bytes& party, const Bytes& enemy) {
     return code.u8(0xCE).append(party).u8(ENEMY_MARK).append(enemy).bytes;
 }
 
+Bytes BattleScript::change_shape(int shape, int its_script) { return raw({0xAC, shape, 0xA2, its_script}).code.bytes; }
+
 BattleScript& BattleScript::face_focus() { return raw({0xFC}); }
 BattleScript& BattleScript::face_home() { return raw({0x95}); }
 BattleScript& BattleScript::face_by_layout() { return raw({0xE5}); }
@@ -58,6 +60,11 @@ BattleScript& BattleScript::move_home(int delay, int frames) { return raw({0xA8,
 
 BattleScript& BattleScript::run_to_focus(int distance, int frames) {
     code.u8(0xD1).u16(distance).u16(0).u8(frames);
+    return *this;
+}
+
+BattleScript& BattleScript::run_to_focus_after(int delay, int distance, int frames) {
+    code.u8(0x99).u8(delay).u16(distance).u16(0).u8(frames);
     return *this;
 }
 
@@ -86,6 +93,7 @@ BattleScript& BattleScript::send_covered_home() { return raw({0xA6}); }
 BattleScript& BattleScript::preload_effect() { return raw({0xE8}); }
 BattleScript& BattleScript::start_effect() { return raw({0xEC}); }
 BattleScript& BattleScript::start_item_effect() { return raw({0xEB}); }
+BattleScript& BattleScript::start_limit_stage(int stage) { return raw({0x9D, stage}); }
 BattleScript& BattleScript::hit_after(int frames) { return raw({0xF7, frames}); }
 BattleScript& BattleScript::die_if_down() { return raw({0xF6}); }
 
@@ -103,6 +111,7 @@ BattleScript& BattleScript::trail(int part, int length, int red, int green, int 
     return *this;
 }
 
+BattleScript& BattleScript::fade_out() { return raw({0xE2}); }
 BattleScript& BattleScript::blend_list(int list) { return raw({0xF8, list}); }
 BattleScript& BattleScript::camera_shot(int intro) { return raw({0xB9, intro}); }
 

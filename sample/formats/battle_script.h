@@ -13,6 +13,7 @@ namespace sample {
 enum Aura { AURA_SPELL = 0xE6, AURA_LIMIT = 0xE0, AURA_SKILL = 0xA4, AURA_SUMMON = 0xA5 };
 constexpr int STEP_LENGTH = 516;
 constexpr int FIRST_LIMIT_ANIMATION = 44;
+constexpr int OWN_SHAPE = 10;  // the changed ones are 0 to 3
 
 struct BattleScript {
     Writer code;
@@ -20,13 +21,14 @@ struct BattleScript {
     BattleScript& raw(std::initializer_list<int> bytes);
     BattleScript& then(const BattleScript& more);
 
-    // Flow. The last four end a script; a reaction is finished only by end().
+    // Flow. The last five end a script; a reaction is finished only by end().
     BattleScript& play(int animation);
     BattleScript& wait(int frames);
     Bytes end();
     Bytes idle();                 // starts the idle script anew, which is most often this one
     Bytes repeat(int animation);  // for ever
     Bytes by_side(const Bytes& party, const Bytes& enemy);
+    Bytes change_shape(int shape, int its_script);  // the new model fades in, and goes on with that script
 
     // Turning
     BattleScript& face_focus();
@@ -40,6 +42,7 @@ struct BattleScript {
     BattleScript& go_home();  // at once
     BattleScript& move_home(int delay, int frames);
     BattleScript& run_to_focus(int distance, int frames);
+    BattleScript& run_to_focus_after(int delay, int distance, int frames);
     BattleScript& hop_to_focus(int distance, int arc);  // arcs 0-3 take 5 frames, 4-7 take 8
     BattleScript& jump_to_focus(int distance, int peak, int rise_frames, int fall_frames);
     BattleScript& run_away(int speed, int frames);
@@ -50,6 +53,7 @@ struct BattleScript {
     BattleScript& preload_effect();
     BattleScript& start_effect();
     BattleScript& start_item_effect();
+    BattleScript& start_limit_stage(int stage);  // one of the seven strikes, from 0
     BattleScript& hit_after(int frames);
     BattleScript& die_if_down();
 
@@ -58,6 +62,7 @@ struct BattleScript {
     BattleScript& aura(Aura look);
     BattleScript& sound_after(int frames, int sound);
     BattleScript& trail(int part, int length, int red, int green, int frames);  // along the part's -z
+    BattleScript& fade_out();                                                   // in 14 frames
     BattleScript& blend_list(int list);
     BattleScript& camera_shot(int intro);  // one of the game's own
 };

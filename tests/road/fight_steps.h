@@ -5,6 +5,24 @@
 #include "battle/rules/phases.h"
 #include "field/request.h"
 #include "tests/road/road.h"
+#include "tests/support/png.h"
+
+// Saves eight frames, so many apart, as one picture of two rows.
+inline Road& film(Road& road, const std::string& name, int interval) {
+    constexpr int ACROSS = 4, DOWN = 2;
+    const auto strip = std::make_shared<std::vector<uint16_t>>();
+    for (int shot = 0; shot < ACROSS * DOWN; shot++) {
+        road.frames(interval - 1).look([=](const Picture& frame) {
+            const int width = ACROSS * frame.width;
+            strip->resize(width * DOWN * frame.height);
+            for (int y = 0; y < frame.height; y++)
+                std::copy_n(&frame.pixels[y * frame.width], frame.width,
+                            &(*strip)[(shot / ACROSS * frame.height + y) * width + shot % ACROSS * frame.width]);
+            if (shot == ACROSS * DOWN - 1) save_picture(name, width, DOWN * frame.height, *strip);
+        });
+    }
+    return road;
+}
 
 // As a room's script would.
 inline Road& request_fight(Road& road, int battle) {

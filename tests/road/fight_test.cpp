@@ -15,14 +15,13 @@
 #include "sample/content/content.h"
 #include "sample/content/kernel/kernel.h"
 #include "sample/formats/lgp.h"
+#include "state/battle_commands.h"
+#include "state/battle_display.h"
 #include "state/game_clock.h"
 #include "state/save_vars.h"
 #include "tests/road/fight_steps.h"
 #include "tests/road/menu_steps.h"
 #include "tests/road/yard_steps.h"
-#include "tests/support/png.h"
-#include "state/battle_commands.h"
-#include "state/battle_display.h"
 
 namespace {
 
@@ -31,23 +30,6 @@ using namespace sample;
 int pixels_apart(const Picture& a, const Picture& b, int rows) {
     return std::inner_product(a.pixels.begin(), a.pixels.begin() + rows * a.width, b.pixels.begin(), 0, std::plus(),
                               std::not_equal_to());
-}
-
-// Saves eight frames, so many apart, as one picture of two rows.
-Road& film(Road& road, const std::string& name, int interval) {
-    constexpr int ACROSS = 4, DOWN = 2;
-    const auto strip = std::make_shared<std::vector<uint16_t>>();
-    for (int shot = 0; shot < ACROSS * DOWN; shot++) {
-        road.frames(interval - 1).look([=](const Picture& frame) {
-            const int width = ACROSS * frame.width;
-            strip->resize(width * DOWN * frame.height);
-            for (int y = 0; y < frame.height; y++)
-                std::copy_n(&frame.pixels[y * frame.width], frame.width,
-                            &(*strip)[(shot / ACROSS * frame.height + y) * width + shot % ACROSS * frame.width]);
-            if (shot == ACROSS * DOWN - 1) save_picture(name, width, DOWN * frame.height, *strip);
-        });
-    }
-    return road;
 }
 
 Road& new_game(Road& road) { return read_page(arrive(skip_to_new_game(road), MAP_SQUARE), "", 1); }
@@ -60,7 +42,6 @@ Road& cast_kindle(Road& road) {
 Road& until_maren_acts(Road& road) {
     return road.until([] { return btl_attacker_row == 0 && !btl_actors[0].script.finished; });
 }
-
 
 struct Screen {
     GraphicsMode mode;
@@ -205,7 +186,8 @@ TEST(Fight, APauseInMidFlameChangesNothing) {
 
 TEST(Fight, TheWindowMayCloseWhileLoadingAndInMidSpell) {
     Road road(GRAPHICS_MODE_LOW);
-    for (int frames : {0, 1, 4}) request_fight(new_game(road), BATTLE_WOOD).log("[BATTLE] Scene#").frames(frames).play();
+    for (int frames : {0, 1, 4})
+        request_fight(new_game(road), BATTLE_WOOD).log("[BATTLE] Scene#").frames(frames).play();
     until_maren_acts(cast_kindle(into_fight(road, BATTLE_WOOD))).frames(24).play();
 }
 

@@ -32,6 +32,11 @@ inline Road& ask_nessa(Road& road, std::initializer_list<int> answers, const std
     return road;
 }
 
+inline Road& take_company_and_supplies(Road& road, NessasPair pair) {
+    talk_is_over(read_page(ask_nessa(road, {NESSA_COMPANY, pair})));
+    return talk_is_over(read_page(ask_nessa(road, {NESSA_SUPPLIES})));
+}
+
 inline Road& until_focus(Road& road, BattleMenuWindowId window,
                          std::source_location where = std::source_location::current()) {
     return road.until([=] { return btlmenu_window_selector == window && bmenu_is_open(window); }, where);

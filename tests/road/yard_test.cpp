@@ -26,11 +26,6 @@ int carried(int id) {
 
 bool is_hurt(int row) { return btl_record(row).hp < btl_record(row).max_hp; }
 
-Road& take_company_and_supplies(Road& road, NessasPair pair) {
-    talk_is_over(read_page(ask_nessa(road, {NESSA_COMPANY, pair})));
-    return talk_is_over(read_page(ask_nessa(road, {NESSA_SUPPLIES})));
-}
-
 Road& fight_one_straw_man(Road& road) { return ask_nessa(road, {NESSA_BOUT, BOUTS_STRAW, 1}).mode(MAIN_MODE_BATTLE); }
 
 TEST(BattleMenu, EveryCommonCommandWinsTheBarrelsFight) {

@@ -128,7 +128,8 @@ BattleModel dressed(BattleModel model, const Variant& variant, bool party) {
     Figure figure = scaled(person_figure(appearance), fighter.size);
     bake_light(figure, party ? SUN_ON_PARTY : SUN_ON_ENEMIES);
 
-    const Manner manner = manner_of(fighter, figure);
+    Manner manner = manner_of(fighter, figure);
+    manner.changed_shape = variant.changed_shape;
     ModelHeader header = header_of(figure);
     header.number = variant.number;
     header.scripts = party ? party_scripts(manner) : enemy_scripts(manner);

@@ -13,6 +13,7 @@ enum PartyScript {
     IS_WEAK,
     LIES,
     STEPS_FORWARD,
+    CHANGES_BACK = STEPS_FORWARD,  // for a changed shape, which never takes that step
     STEPS_BACK,
     IS_HURT,
     IS_HURT_BADLY,
@@ -24,8 +25,8 @@ enum PartyScript {
     RUNS_ON_THE_SPOT,
     RUNS_OFF,
     IS_SHAKEN,
-    HAS_CHANGED_SHAPE,
-    IS_STRUCK_DOWN = 18,
+    HAS_CHANGED_BACK = HAS_CHANGED_SHAPE + 1,
+    IS_STRUCK_DOWN,
     GUARDS,
     FIRST_BLOW,
     BLOW_AT_ALL,
@@ -43,6 +44,7 @@ constexpr int FROG_HURT = IS_HURT;
 constexpr int LOW_HOP = 1, FLIGHT_FRAMES = 4, FALL_FRAMES = 3, LEAP_HEIGHT = -900;
 constexpr int CUT_TO_HOME_VIEW = 60;
 constexpr int COVERED_DISTANCE = 250;
+constexpr int FADE_FRAMES = 14;
 
 // ---- Reactions
 
@@ -130,7 +132,11 @@ std::vector<Bytes> party_scripts(const Manner& manner) {
     scripts[DODGES] = party_reaction(MOVE_DODGE);
     scripts[GUARDS] = party_reaction(MOVE_GUARD);
     scripts[COVERS] = covering();
-    scripts[HAS_CHANGED_SHAPE] = BattleScript().play(MOVE_FLINCH).go_home().face_by_layout().end();
+    scripts[HAS_CHANGED_SHAPE] = BattleScript().go_home().play(MOVE_CHEER).face_by_layout().end();
+    scripts[HAS_CHANGED_BACK] = BattleScript().go_home().play(MOVE_LIE).wait(FADE_FRAMES).face_by_layout().end();
+    if (manner.changed_shape)
+        scripts[CHANGES_BACK] =
+            BattleScript().fade_out().play(MOVE_LIE).wait(FADE_FRAMES).change_shape(OWN_SHAPE, HAS_CHANGED_BACK);
 
     scripts[CHEERS] = BattleScript().face_home().play(MOVE_CHEER).repeat(MOVE_CHEER_HOLD);
     scripts[RUNS_ON_THE_SPOT] = idling(MOVE_FLEE);

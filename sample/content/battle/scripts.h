@@ -5,7 +5,7 @@
 
 namespace sample {
 
-constexpr int FIRST_LIMIT_SCRIPT = 60;
+constexpr int HAS_CHANGED_SHAPE = 16, FIRST_LIMIT_SCRIPT = 60;
 
 enum class Approach { None, Run, Hop };
 
@@ -18,6 +18,7 @@ struct Manner {
     int sound = 0;            // of the blow, before it lands
     bool pulls_face = false;  // by blend list 0
     bool giant = false;
+    bool changed_shape = false;  // it turns back into its member when it falls
 };
 
 // Its limits are cast like spells, until limits/acts.h gives them scripts of their own.

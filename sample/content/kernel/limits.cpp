@@ -106,6 +106,7 @@ struct Ability {
     int id, program;
     const char* name;
     Deed deed;
+    CameraSelector camera = CAMERA_LIMIT;
 };
 
 constexpr int ONE_FOE = FOE | ONLY;
@@ -113,13 +114,13 @@ constexpr int NIGHT_SHAPES_FALL = 124;
 
 constexpr Ability ABILITIES[] = {
     // What the slots give. They bear the names of the limits whose programs they show.
-    {98, 21, "Quick Hands", blow(ONE_FOE, 20)},
-    {99, 22, "Cartwheel", blow(ONE_FOE, 22)},
-    {100, 23, "Low Sweep", blow(ONE_FOE, 24)},
-    {101, 24, "Throw Down", blow(ONE_FOE, 26)},
-    {102, 25, "Wellspring", blow(ONE_FOE, 28)},
+    {98, 21, "Quick Hands", blow(ONE_FOE, 20), CAMERA_BLOW},
+    {99, 22, "Cartwheel", blow(ONE_FOE, 22), CAMERA_BLOW},
+    {100, 23, "Low Sweep", blow(ONE_FOE, 24), CAMERA_BLOW},
+    {101, 24, "Throw Down", blow(ONE_FOE, 26), CAMERA_SPELL_ON_ALL},
+    {102, 25, "Wellspring", blow(ONE_FOE, 28), CAMERA_SPELL_ON_ALL},
     {103, 26, "Stooping Hawk", blow(ONE_FOE, 30)},
-    {104, 27, "Break of Day", blow(ONE_FOE, 40)},
+    {104, 27, "Break of Day", blow(ONE_FOE, 40), CAMERA_SPELL_ON_ALL},
     // What the reels give
     {105, 56, "All in One", deed(SELF, FOR_CERTAIN).adding(MERGES_THE_PARTY)},
     {106, 57, "Round Dance", healing(ALL_FRIENDS, FULL_RECOVERY, 1)},
@@ -175,7 +176,7 @@ void add_limits(Kernel& kernel) {
     }
     for (const Ability& ability : ABILITIES) {
         describe(kernel, ATTACKS, ability.id, ability.name, "");
-        kernel.attacks[ability.id] = attack_of(ability.deed, ability.program, CAMERA_LIMIT);
+        kernel.attacks[ability.id] = attack_of(ability.deed, ability.program, ability.camera);
     }
 
     // Maren has hers still to learn, the last one from a manual.

@@ -50,7 +50,7 @@ void paint_flicker(Page& page, const ColourRamp& colours, int seed) {
 }  // namespace
 
 void swirling_ribbons(EffectFolder& folder) {
-    folder.sprites("smoke_1", {"slmoke_1"}, smoke({.texels = 40, .frames = 8, .colours = DUST}));
+    folder.sprites("smoke_1", {"slmoke_1"}, smoke({.texels = 40, .frames = 8, .colours = DUST, .gain = 0.5f}));
     folder.sprites("lb35", {"lb35"}, star({.texels = 48, .frames = 3, .colours = GOLD}));
     folder.sound(390, whoosh(62, 1) + warble(74, 0.9));
     folder.sound(419, clang(84, 0.5) + sparkle(88, 0.6));
@@ -59,9 +59,10 @@ void swirling_ribbons(EffectFolder& folder) {
 void rippling_picture(EffectFolder& folder) {
     Picture banner(256, 255);
     for (int y = 0; y < banner.height; y++)
-        for (int x = 0; x < banner.width; x++) banner.set(x, y, banner_colour(float(x) / 127.5f - 1, float(y) / 127 - 1));
+        for (int x = 0; x < banner.width; x++)
+            banner.set(x, y, banner_colour(float(x) / 127.5f - 1, float(y) / 127 - 1));
     folder.page("velt").paint({0, 0}, banner);
-    folder.sprites("SMOKE_1", {"SMOKE_1"}, smoke({.texels = 56, .frames = 16, .colours = DUST, .gain = 0.7f}));
+    folder.sprites("SMOKE_1", {"SMOKE_1"}, smoke({.texels = 56, .frames = 16, .colours = DUST, .gain = 0.45f}));
     folder.sound(296, hum_loop(50, 1));
     folder.sound(426, chime(67, 2) + later(1, chime(74, 2)));
 }
@@ -81,7 +82,7 @@ void falling_stars(EffectFolder& folder) {
 }
 
 void energy_rings(EffectFolder& folder) {
-    folder.sprites("SMOKE_1", {"SMOKE_1"}, smoke({.texels = 48, .frames = 16, .colours = DUST, .gain = 0.55f}));
+    folder.sprites("SMOKE_1", {"SMOKE_1"}, smoke({.texels = 48, .frames = 16, .colours = DUST, .gain = 0.38f}));
     const Form outer = lathe({{520, -260, 0}, {440, -90, 0.75f}, {400, -4, 0.9f}}, {});
     const Form inner = lathe({{190, -420, 0}, {150, -160, 0.6f}, {140, -2, 0.8f}}, {});
     folder.model("POWER_1", 50, textured(outer, "POWER_1", 0.49f));
@@ -111,7 +112,8 @@ void lava_strikes(EffectFolder& folder) {
 void star_sphere(EffectFolder& folder) {
     folder.model("STER", 25, surface(10, 2, GOLD, [](float u, float v) {
                      const float radius = (int(std::lround(10 * u)) % 2 ? 95 : 230) * (0.72f + 0.28f * v);
-                     return SurfacePoint{{radius * std::cos(2 * PI * u), 0, radius * std::sin(2 * PI * u)}, v == 0.5f ? 0.9f : 0};
+                     return SurfacePoint{{radius * std::cos(2 * PI * u), 0, radius * std::sin(2 * PI * u)},
+                                         v == 0.5f ? 0.9f : 0};
                  }));
     folder.model("P_N1", 25, ball({.radius = 360, .colours = VIOLET}));
     folder.model("P_N2", 25, glow_ball({.radius = 300, .colours = AZURE, .gain = 0.8f}));
@@ -121,17 +123,22 @@ void star_sphere(EffectFolder& folder) {
     folder.model("WA", 100, flat_ring({.radius = 900, .inner = 700, .colours = AMBER}));
     folder.model("HIKARI", 25, column({.radius = 420, .height = 1100, .colours = GOLD, .gain = 0.8f}));
     for (int n = 1; n <= 8; n++) {
-        const Form swirl = funnel({.radius = 300, .height = 1600, .inner = 120, .colours = VIOLET, .sides = 12, .seed = n});
+        const Form swirl =
+            funnel({.radius = 300, .height = 1600, .inner = 120, .colours = VIOLET, .sides = 12, .seed = n});
         folder.model("HADO" + std::to_string(n), 25, turned(swirl, {0, 22.5f * float(n), 0}));
         folder.model("BAKU" + std::to_string(n), 25,
                      column({.radius = 620, .height = 520, .inner = 700, .colours = FIRE, .sides = 24, .seed = n}));
     }
     int seed = 0;
-    for (const char* name : {"IWA1", "IWA2"}) folder.model(name, 25, rock({.radius = 620, .colours = EARTH, .seed = seed++}));
-    for (const char* name : {"ISI1", "ISI4"}) folder.model(name, 25, rock({.radius = 70, .colours = EARTH, .seed = seed++}));
+    for (const char* name : {"IWA1", "IWA2"})
+        folder.model(name, 25, rock({.radius = 620, .colours = EARTH, .seed = seed++}));
+    for (const char* name : {"ISI1", "ISI4"})
+        folder.model(name, 25, rock({.radius = 70, .colours = EARTH, .seed = seed++}));
     folder.sprites("TAMA", {"NIVRA02"}, glow({.texels = 24, .colours = CYAN}));
-    folder.sprites("KOU", {"NIVRA02"}, arcs({.texels = 120, .frames = 2, .colours = VIOLET, .steady = true, .count = 9}));
-    folder.sprites("KEMU", {"NIVRA02"}, smoke({.texels = 40, .frames = 8, .colours = DUST, .anchor = Anchor::Low, .gain = 0.7f}));
+    folder.sprites("KOU", {"NIVRA02"},
+                   arcs({.texels = 120, .frames = 2, .colours = VIOLET, .steady = true, .count = 9}));
+    folder.sprites("KEMU", {"NIVRA02"},
+                   smoke({.texels = 40, .frames = 8, .colours = DUST, .anchor = Anchor::Low, .gain = 0.7f}));
     const SpriteFrames sparks = sheet_strip(32, 25);
     folder.sprites("JO_A", {sparks[1], sparks[3]});
     folder.sound(525, boom(30, 3));

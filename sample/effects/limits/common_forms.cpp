@@ -9,7 +9,8 @@ constexpr float PI = std::numbers::pi_v<float>;
 Form ray_of_light(float radius, float height, const ColourRamp& colours, float gain) {
     const Form vane = surface(2, 3, colours, [&](float u, float v) {
         const float aside = 2 * u - 1;
-        return SurfacePoint{{radius * aside * (1.4f - v), -height * (1 - v), 0}, gain * std::sqrt(v) * (1 - std::abs(aside))};
+        return SurfacePoint{{radius * aside * (1.4f - v), -height * (1 - v), 0},
+                            gain * std::sqrt(v) * (1 - std::abs(aside))};
     });
     return vane + turned(vane, {0, 90, 0});
 }
@@ -20,7 +21,8 @@ Form shooting_star(float radius, float length, const ColourRamp& colours) {
                         LEVELS[] = {0, 1, 0.8f, 0.45f, 0};
         const int row = int(std::lround(4 * v));
         const float aside = 2 * u - 1;
-        return SurfacePoint{{radius * aside * WIDTHS[row], length * ALONG[row], 0}, LEVELS[row] * (1 - std::abs(aside))};
+        return SurfacePoint{{radius * aside * WIDTHS[row], length * ALONG[row], 0},
+                            LEVELS[row] * (1 - std::abs(aside))};
     });
     return vane + turned(vane, {0, 90, 0});
 }
@@ -30,8 +32,9 @@ Form blast_dome(const ColourRamp& colours) {
     return surface(SIDES, RINGS, colours, [](float u, float v) {
         const int side = int(std::lround(u * SIDES)) % SIDES, ring = int(std::lround(v * RINGS));
         const float radius = 4484 * std::sin(PI / 2 * v), streak = chance(side), mottle = chance(side, ring, 1);
-        return SurfacePoint{{radius * std::cos(2 * PI * u), -2078 * std::cos(PI / 2 * v), radius * std::sin(2 * PI * u)},
-                            ring ? (0.12f + 0.36f * streak * streak + 0.16f * mottle) * ramp(1.05f, 0.8f, v) : 0.4f};
+        return SurfacePoint{
+            {radius * std::cos(2 * PI * u), -2078 * std::cos(PI / 2 * v), radius * std::sin(2 * PI * u)},
+            ring ? (0.02f + 0.62f * streak * streak * streak + 0.12f * mottle) * ramp(1.05f, 0.8f, v) : 0.4f};
     });
 }
 

@@ -21,7 +21,8 @@ Picture die_faces() {
         draw_frame(faces, {left, 0, FACE_TEXELS, FACE_TEXELS}, rgb(0xB0A088));
         for (int place = 0; place < 9; place++)
             if (PIPS[face] >> place & 1)
-                fill_ellipse(faces, {left + 3 + 9 * (place % 3), 3 + 9 * (place / 3), 8, 8}, rgb(face ? 0x181420 : 0xD01818));
+                fill_ellipse(faces, {left + 3 + 9 * (place % 3), 3 + 9 * (place / 3), 8, 8},
+                             rgb(face ? 0x181420 : 0xD01818));
     }
     return faces;
 }
@@ -61,12 +62,14 @@ Form hammer() {
     };
     Form all = turned_part({{55, -700}, {65, -60}, {95, 0}, {0, 30}}, EARTH, 8) +
                on_its_side({{0, -625}, {290, -625}, {350, -300}, {350, 300}, {290, 625}, {0, 625}}, EARTH);
-    for (float y : {-460.0f, 460.0f}) all = all + on_its_side({{300, y - 60}, {365, y - 50}, {365, y + 50}, {300, y + 60}}, STEEL);
+    for (float y : {-460.0f, 460.0f})
+        all = all + on_its_side({{300, y - 60}, {365, y - 50}, {365, y + 50}, {300, y + 60}}, STEEL);
     return all;
 }
 
 Form anvil() {
-    const Form block = lathe({{0, -1050}, {760, -1050}, {760, -800}, {380, -600}, {380, -330}, {800, -120}, {800, 0}}, {.sides = 4});
+    const Form block =
+        lathe({{0, -1050}, {760, -1050}, {760, -800}, {380, -600}, {380, -330}, {800, -120}, {800, 0}}, {.sides = 4});
     const Form horn = lathe({{0, -640}, {170, -200}, {200, 0}}, {.sides = 6});
     return faceted(stretched(turned(block, {0, 45, 0}), {1.25f, 1, 0.7f}) +
                        reshaped(horn, [](Triple at) { return Triple(640 - at.y, at.x - 880, at.z); }),
@@ -78,7 +81,8 @@ Form pumpkin() {
     constexpr ColourRamp RIND = {{0x481804, 0xA84408, 0xF08018, 0xFFC060}};
     const Form fruit = surface(24, 8, RIND, [](float u, float v) {
         const float radius = (int(std::lround(24 * u)) % 3 ? 1400 : 1240) * std::sin(PI * v);
-        return SurfacePoint{{radius * std::cos(2 * PI * u), -900 - 1000 * std::cos(PI * v) * (0.8f + 0.3f * std::sin(PI * v)),
+        return SurfacePoint{{radius * std::cos(2 * PI * u),
+                             -900 - 1000 * std::cos(PI * v) * (0.8f + 0.3f * std::sin(PI * v)),
                              radius * std::sin(2 * PI * u)}};
     });
     return faceted(fruit, RIND, 1.1f) + turned_part({{0, -2200}, {130, -2180}, {100, -1900}, {220, -1650}}, VENOM, 5);
@@ -109,7 +113,8 @@ void charm_comet(EffectFolder& folder) {
 
 void falling_objects(EffectFolder& folder) {
     folder.page("mirvex_1").paint_strip({0, 32}, star({.frames = 8, .colours = GOLD, .gain = 0.8f, .count = 5}));
-    folder.sprites("mirvex1", {"mirvex_1"}, smoke({.frames = 12, .colours = DUST, .anchor = Anchor::Low, .gain = 0.8f}));
+    folder.sprites("mirvex1", {"mirvex_1"},
+                   smoke({.frames = 12, .colours = DUST, .anchor = Anchor::Low, .gain = 0.5f}));
     folder.model("hanmer", 50, hammer());
     folder.model("mirvex_2", 75, anvil());
     folder.model("pudgo", 25, pumpkin());

@@ -9,16 +9,16 @@ using namespace sfx;
 
 void double_burst(EffectFolder& folder) {
     const Art rays = spark({.texels = 64, .frames = 8, .colours = AMBER}), wave = ring(rays.style);
-    folder.sprites("LB49", {"LB49"}, {rays.style, [=](const Texel& t) { return rays.level(t) + 0.7f * wave.level(t); }});
+    folder.sprites("LB49", {"LB49"},
+                   {rays.style, [=](const Texel& t) { return rays.level(t) + 0.7f * wave.level(t); }});
     folder.sound(341, slash(66, 0.3) + thud(50, 0.25));
 }
 
 void water_spheres(EffectFolder& folder) {
     folder.model("SUIKYU", 25,
-                 moved(ball({.radius = 340, .colours = CYAN, .gain = 1.5f}) +
-                           glow_ball({.radius = 340, .colours = AZURE, .gain = 0.7f}),
-                       {0, -150, 0}));
-    folder.model("JIMEN", 25, moved(flat_ring({.radius = 520, .inner = 100, .colours = AZURE}), {0, -3, 0}));
+                 moved(ball({.radius = 900, .colours = CYAN, .gain = 2}) + glow_ball({.radius = 900, .colours = AZURE}),
+                       {0, -400, 0}));
+    folder.model("JIMEN", 25, moved(flat_ring({.radius = 1300, .inner = 300, .colours = AZURE}), {0, -3, 0}));
     folder.sprites("SHISUI", {"SHISUI"}, bubble({.texels = 64, .colours = CYAN, .gain = 1.4f}));
     folder.sound(304, bubbles(55, 2.4) + rise(52, 2.4));
     folder.sound(108, splash(52, 1));
@@ -28,7 +28,7 @@ void heaving_ground(EffectFolder& folder) {
     folder.model("BAKUHA", 100, dome({.radius = 900, .height = 1000, .colours = FIRE, .gain = 1.5f}));
     folder.model("RING", 100, flat_ring({.radius = 1500, .colours = AMBER}));
     folder.sprites("B_EXPLD", {"LB5100"}, blast({.texels = 48, .frames = 8, .colours = FIRE, .gain = 0.75f}));
-    folder.sprites("SMOKE_1", {"LB5100"}, smoke({.texels = 48, .frames = 8, .colours = DUST, .gain = 0.7f}));
+    folder.sprites("SMOKE_1", {"LB5100"}, smoke({.texels = 48, .frames = 8, .colours = DUST, .gain = 0.55f}));
     folder.sprites("IWA", {"LB5100"}, chip({.texels = 56, .frames = 3, .colours = AMBER, .steady = true}));
     folder.sound(373, boom(43, 0.5) + crackle(52, 0.9));
     folder.sound(428, quake(33, 2.2));

@@ -15,7 +15,8 @@ void debris_ring(EffectFolder& folder) {
 }
 
 void shattering_dome(EffectFolder& folder) {
-    folder.model("FORCE", 25, moved(column({.radius = 130, .height = 1100, .inner = 300, .colours = CYAN}), {0, 200, 0}));
+    folder.model("FORCE", 25,
+                 moved(column({.radius = 130, .height = 1100, .inner = 300, .colours = CYAN}), {0, 200, 0}));
     folder.model("KOU", 200, stretched(ray_of_light(160, 5200, CYAN, 0.75f), {1, 1, 0.25f}));
     folder.model("HIKARI", 25, glow_ball({.radius = 300, .colours = AZURE, .gain = 0.7f}));
     folder.model("WA", 25, flat_ring({.radius = 800, .colours = CYAN}));
@@ -33,7 +34,7 @@ void lit_explosive(EffectFolder& folder) {
     const auto rod = [](float radius, float top, float foot, const ColourRamp& colours) {
         return faceted(lathe({{0, top}, {radius, top}, {radius, foot}, {0, foot}}, {.sides = 8}), colours, 1.3f);
     };
-    folder.model("KAYAKU", 25, rod(52, -110, 170, BLOOD) + rod(56, 0, 50, BRASS) + rod(10, -180, -110, STONE));
+    folder.model("KAYAKU", 25, rod(75, -110, 330, BLOOD) + rod(80, 70, 150, BRASS) + rod(10, -180, -110, STONE));
     folder.model("LB31", 25,
                  dome({.radius = 1900, .colours = FIRE, .gain = 1.3f}) + glow_ball({.radius = 1600, .colours = FIRE}) +
                      moved(flat_ring({.radius = 2800, .colours = AMBER}), {0, -30, 0}));
@@ -48,7 +49,7 @@ void six_swoops(EffectFolder& folder) {
 
 void dust_brawl(EffectFolder& folder) {
     folder.sprites("KEMURI", {"KEMURI"},
-                   smoke({.texels = 48, .frames = 8, .colours = DUST, .anchor = Anchor::Low, .gain = 0.85f}));
+                   smoke({.texels = 48, .frames = 8, .colours = DUST, .anchor = Anchor::Low, .gain = 0.5f}));
 }
 
 void missile_rain(EffectFolder& folder) {
@@ -59,12 +60,15 @@ void missile_rain(EffectFolder& folder) {
     folder.model("LEAZER", 50,
                  beam({.radius = 400, .height = 3000, .colours = CYAN}) +
                      column({.radius = 380, .height = 2500, .colours = AZURE, .gain = 0.7f}));
-    folder.sprites("FIR_1", {"WIND00"}, smoke({.texels = 40, .frames = 8, .colours = AMBER, .steady = true, .gain = 1.5f}));
-    folder.sprites("FIR_2", {"WIND00"},
-                   smoke({.texels = 32, .height = 72, .frames = 8, .colours = MIST, .anchor = Anchor::Foot}));
+    folder.sprites("FIR_1", {"WIND00"},
+                   smoke({.texels = 40, .frames = 8, .colours = AMBER, .steady = true, .gain = 1.5f}));
+    folder.sprites(
+        "FIR_2", {"WIND00"},
+        smoke({.texels = 32, .height = 72, .frames = 8, .colours = MIST, .anchor = Anchor::Foot, .gain = 0.6f}));
     folder.sprites("EXPLO_1", {"WIND02"}, opaque_blast(56));
     folder.sound(539, rise(60, 0.6) + later(0.4, whoosh(80, 1.6)) + later(3.2, whoosh(80, 1.6)));
-    folder.sound(547, boom(48, 0.5) + later(0.4, boom(45, 0.5)) + later(0.8, boom(50, 0.5)) + later(1.2, boom(43, 0.8)));
+    folder.sound(547,
+                 boom(48, 0.5) + later(0.4, boom(45, 0.5)) + later(0.8, boom(50, 0.5)) + later(1.2, boom(43, 0.8)));
     folder.sound(124, zap(60, 0.9) + boom(33, 1.8));
 }
 

@@ -104,6 +104,9 @@ EffectStart eff_limit67_start;
 extern EffectFiles rising_relief_files;
 EffectStart eff_limit69_start;
 EffectStart eff_limit78_start;
+EffectStart eff_limit21_start;
+EffectStart eff_limit21_stage_dispatch;
+extern EffectFiles seven_strikes_files;
 
 EffectPrograms eff_limit_programs() {
     using namespace action_ids;
@@ -164,5 +167,13 @@ EffectPrograms eff_limit_programs() {
         {"vortex", {limit(67)}, eff_limit67_start, &vortex_files},
         {"rising_relief", {limit(69)}, eff_limit69_start, &rising_relief_files},
         {"relief_shots", {limit(78)}, eff_limit78_start, &rising_relief_files},
+        {"seven_strikes", {limit(21)}, eff_limit21_start, &seven_strikes_files},
+        {"strike_quick_hands", {limit_stage(0)}, eff_limit21_stage_dispatch, &seven_strikes_files},
+        {"strike_cartwheel", {limit_stage(1)}, eff_limit21_stage_dispatch, &seven_strikes_files},
+        {"strike_low_sweep", {limit_stage(2)}, eff_limit21_stage_dispatch, &seven_strikes_files},
+        {"strike_throw_down", {limit_stage(3)}, eff_limit21_stage_dispatch, &seven_strikes_files},
+        {"strike_wellspring", {limit_stage(4)}, eff_limit21_stage_dispatch, &seven_strikes_files},
+        {"strike_dive", {limit_stage(5)}, eff_limit21_stage_dispatch, &seven_strikes_files},
+        {"strike_eruption", {limit_stage(6)}, eff_limit21_stage_dispatch, &seven_strikes_files},
     };
 }

@@ -1,15 +1,16 @@
 #include "tests/battle/show/playhouse.h"
 
+#include "arena/files/model.h"
 #include "arena/placement.h"
 #include "arena/screen.h"
 #include "battle/host.h"
 #include "battle/show/result_player.h"
 #include "battle/show/scene_step.h"
 #include "effects/dispatch.h"
+#include "graphics/draw.h"
 #include "model/packet.h"
 #include "sound/sound.h"
 #include "state/game_clock.h"
-#include "arena/files/model.h"
 
 Playhouse::Playhouse(BattlefieldSetup setup) : field(setup) {
     btl_host_fill();
@@ -57,6 +58,18 @@ bool Playhouse::frame() {
     btl_effects_run = !btl_paused;
     const bool done = btl_result_player_step();
     if (done) btl_results = {};
+    return done;
+}
+
+bool Playhouse::drawn_frame(bool scenery) {
+    field.show_scenery(scenery);
+    EngineContext& ctx = field.screen.ctx;
+    gpu_set_enabled(true);
+    btl_frame_begin(ctx);
+    const bool done = btl_result_player_step();
+    btl_frame_draw(ctx);
+    gfx_end_scene(ctx);
+    if (scenery) gfx_driver_ops(ctx).flip(ctx);
     return done;
 }
 

@@ -23,6 +23,8 @@ struct Playhouse {
     void list(ResultEntry entry, RowMask targets = 0, uint16_t flags = EFFECT_HIT, int reaction = REACTION_NONE);
 
     bool frame();  // true when the list has been played
+    // Without scenery the actors are still posed, and have their places on the screen.
+    bool drawn_frame(bool scenery);
     void frames(int count);
     int play_list(int most_frames = 2000);  // answers the frames that it took, or -1
 

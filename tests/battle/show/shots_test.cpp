@@ -4,9 +4,6 @@
 #include "arena/camera/view.h"
 #include "arena/placement.h"
 #include "arena/screen.h"
-#include "battle/show/result_player.h"
-#include "graphics/draw.h"
-#include "model/packet.h"
 #include "sample/content/battle/battlefield.h"
 #include "state/battle_commands.h"
 #include "tests/arena/fixture/sheets.h"
@@ -23,26 +20,13 @@ struct Action {
     int frames_a_cell = 3;
 };
 
-// Without scenery the actors are still posed, and have their places on the screen.
-bool drawn_frame(Playhouse& playhouse, bool scenery) {
-    playhouse.field.show_scenery(scenery);
-    EngineContext& ctx = playhouse.field.screen.ctx;
-    gpu_set_enabled(true);
-    btl_frame_begin(ctx);
-    const bool done = btl_result_player_step();
-    btl_frame_draw(ctx);
-    gfx_end_scene(ctx);
-    if (scenery) gfx_driver_ops(ctx).flip(ctx);
-    return done;
-}
-
 // Whoever begins to flinch must be in the picture.
 void play(const Action& action, int shot, Playhouse& playhouse, Pictures& sheet) {
     SCOPED_TRACE(testing::Message() << "row " << action.attacker << ", script " << action.script << ", shot " << shot);
     const int flinch = row_is_member(action.attacker) ? 1 : 5;
     playhouse.reset();
     bcam_reset();
-    drawn_frame(playhouse, false);
+    playhouse.drawn_frame(false);
     btl_frame_tick = uint8_t(shot);
     playhouse.list({.actor = action.attacker,
                     .kind = RESULT_ACTION,
@@ -56,7 +40,7 @@ void play(const Action& action, int shot, Playhouse& playhouse, Pictures& sheet)
     RowMask unhurt = action.targets;
     for (int frame = 1; frame < 200 && (unhurt || sheet.size() < end_of_row); frame++) {
         const bool kept = frame % action.frames_a_cell == 0 && sheet.size() < end_of_row;
-        if (drawn_frame(playhouse, kept)) btl_results = {};
+        if (playhouse.drawn_frame(kept)) btl_results = {};
         if (kept) sheet.push_back(view_of(playhouse.field.screen.picture()));
         for (int row : RowsOf{unhurt}) {
             if (btl_actor(row).script.index != flinch) continue;

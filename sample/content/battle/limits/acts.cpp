@@ -32,4 +32,10 @@ Bytes limit_up_close(int reach) {
     return script.go_home().face_by_layout().end();
 }
 
+Bytes hopping_home(BattleScript script) {
+    return script.move_home(0, RETURN_FRAMES).play(MOVE_DODGE).go_home().face_by_layout().end();
+}
+
+Bytes limit_roaming() { return hopping_home(limit_gathered().start_effect().play(FIRST_LIMIT_ANIMATION)); }
+
 }  // namespace sample

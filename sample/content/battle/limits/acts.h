@@ -27,6 +27,10 @@ BattleScript limit_gathered();  // the same, and braces until the glow has passe
 Bytes limit_in_place(BattleScript opening = limit_gathered());
 // Runs up to the target first, and hops home afterwards.
 Bytes limit_up_close(int reach);
+// Ends a script from wherever the member has got to.
+Bytes hopping_home(BattleScript script);
+// For a show that moves the member about.
+Bytes limit_roaming();
 
 LimitActs maren_limits(), tobrik_limits(), corvin_limits(), junia_shape_spells();
 LimitActs ilsa_limits(), pell_limits(), odile_limits(), hollis_limits(), junia_limits(), wick_limits();

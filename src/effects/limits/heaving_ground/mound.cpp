@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int RADIUS = 2550, HEIGHT = 1947, RISE_FRAMES = 30;
+constexpr int RADIUS = 2550, HEIGHT = 1947, RISE_FRAMES = 30, SHARD_FRAMES = 20;
 
 const EffectMesh FLAT = triangulated(mesh_disc(RADIUS, 16, 4));
 
@@ -47,7 +47,7 @@ struct Mound {
     Xyz origin;
     RowMask targets;
     SpriteLook smoke;
-    GroundPicture floor = {origin, RADIUS}, fading_floor = {origin, RADIUS, Blend::Add};
+    GroundPicture floor = {origin, RADIUS}, fading_floor = {origin, RADIUS, Blend::Half};
     EffectMesh mesh = floor.mapped(FLAT, {.at = origin});
     std::optional<Shards> shards = {};
     Held held = {};
@@ -72,10 +72,18 @@ struct Mound {
     }
 
     void shatter() {
-        const ShardLook look = {.life = 20, .fade = fading_out(0, 20), .draw = {.texture = fading_floor.texture(), .tint = 320}};
-        shards.emplace(mesh, look, Placement{.at = origin}, tumble_off);
+        const ShardLook look = {.life = SHARD_FRAMES, .draw = {.texture = fading_floor.texture()}};
+        shards.emplace(sunlit(mesh, 30, FULL_TINT), look, Placement{.at = origin}, tumble_off);
         for (int row : RowsOf{ALL_ROWS}) drop(held, row, row_in(targets, row));
         btl_sfx_play_at_actor(338, NO_ACTOR);
+    }
+
+    // The shards are shaded, and mixed into the picture: added to a bright floor they would be white.
+    bool scatter(int frame) {
+        const int grey = std::min(16 * (SHARD_FRAMES - frame), 255);
+        shards->look.draw.fade = std::max(FULL_TINT - grey, 0) * PSX_ONE / FULL_TINT;
+        shards->look.draw.alpha = grey;
+        return shards->run(frame);
     }
 
     bool run(int age) {
@@ -83,7 +91,7 @@ struct Mound {
         if (frame == 0) btl_sfx_play_at_actor(428, NO_ACTOR);
         if (frame >= 0 && frame < RISE_FRAMES) rise(frame);
         if (frame == RISE_FRAMES) shatter();
-        return !shards || shards->run(frame - RISE_FRAMES);
+        return !shards || scatter(frame - RISE_FRAMES);
     }
 };
 
