@@ -35,9 +35,11 @@ enum AddedEffect : uint8_t {
 // The kernel's abilities that end two of the limits.
 constexpr uint8_t WHIRLWIND_FALL = 123, RICOCHET = 125;
 
+constexpr int WHIRLWIND = 5;  // its targets leave the usual view
+
 constexpr uint16_t RESTORATIVE = 1 << 9;
 constexpr uint8_t SURELY_INFLICT = 0x3F, SURELY_REMOVE = 0x7F, NO_STATUS_CHANGE = 0xFF;
-constexpr uint16_t LIMIT_CAMERA = 5, NO_SOUND = 0xFFFF;
+constexpr uint16_t LIMIT_CAMERA = 5, WHIRLWIND_CAMERA = 6, NO_SOUND = 0xFFFF;
 
 constexpr Statuses AILMENTS = STATUS_DROWSY | STATUS_VENOM | STATUS_MUDDLED | STATUS_HUSHED | STATUS_SLUGGISH |
                               STATUS_HALTED | STATUS_FROG | STATUS_SMALL | STATUS_HARDENING | STATUS_STONE |
@@ -158,6 +160,7 @@ constexpr std::array<AttackRecord, 128> limit_records() {
                        .effect = id < std::size(TECHNIQUES) ? TECHNIQUES[id] : deed(SELF)};
         records[id].effect.presentation = id < std::size(TECHNIQUES) ? id : 0xFF;
     }
+    records[WHIRLWIND].camera_single = records[WHIRLWIND].camera_several = WHIRLWIND_CAMERA;
     return records;
 }
 

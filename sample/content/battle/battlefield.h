@@ -21,6 +21,8 @@ enum CameraSelector {
     CAMERA_ITEM,
     CAMERA_MONSTER_ATTACK,
     CAMERA_LIMIT,
+    CAMERA_WHIRLWIND,
+    CAMERA_SECOND_HALF,
 };
 
 struct BattleView {

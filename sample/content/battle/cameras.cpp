@@ -101,9 +101,39 @@ CameraShots limits(const Field& field) {
     auto holding = [](Point3 at_attacker) {
         return PositionScript().place(ON_ATTACKER, at_attacker).wait(LIMIT_LEAVES);
     };
-    return {drawing_back(round_the_attacker(field, 12, LIMIT_LEAVES), on(field, {7600, -3300, -3800})),
-            drawing_back(holding(from_the_front(field, 7200, 1500)), on(field, {7700, -2300, 3600})),
-            drawing_back(holding(from_behind(field, 7000, 2600)), from_behind(field, 8500, 3000))};
+    return {drawing_back(round_the_attacker(field, 12, LIMIT_LEAVES), on(field, {10800, -4400, -900})),
+            drawing_back(holding(from_the_front(field, 7200, 1500)), on(field, {9600, -3000, 4400})),
+            drawing_back(holding(from_behind(field, 7000, 2600)), from_behind(field, 10500, 3700))};
+}
+
+// The view goes up with the targets, and stays there for the second half.
+CameraShots whirlwinds(const Field& field) {
+    constexpr int SETS_OUT = 42, TRAVELS = 14, RISES = 72, RISING = 18;
+    constexpr Point3 LOW = {0, -500, 0}, HIGH = {0, -10600, 0};
+    const Bytes focus = FocusScript()
+                            .place(ON_ATTACKER, {})
+                            .wait(SETS_OUT)
+                            .move(ON_TARGET, LOW, TRAVELS)
+                            .wait(RISES - SETS_OUT)
+                            .move(HIGH + Point3{0, 0, -field.party_z}, RISING)
+                            .stop();
+    auto from = [&](Point3 eye) {
+        return CameraShot{PositionScript()
+                              .place(ON_ATTACKER, from_the_front(field, 7800, 3200))
+                              .wait(SETS_OUT)
+                              .move(on(field, eye) * field.breadth, TRAVELS)
+                              .stop(),
+                          focus};
+    };
+    return {from({10500, -5500, 4000}), from({11500, -6000, 0}), from({9000, -5000, 6500})};
+}
+
+// They go on from wherever the first half has left the view, to the enemies' side of the field.
+CameraShots second_halves(const Field& field) {
+    constexpr int WAIT = 3, FRAMES = 8;
+    const CameraShot shot = {PositionScript().from_view().stop(),
+                             FocusScript().from_view().wait(WAIT).move({0, -300, -field.party_z / 2}, FRAMES).stop()};
+    return {shot, shot, shot};
 }
 
 // Who struck last is of no use here, so these go by where the party stands.
@@ -126,9 +156,9 @@ CameraShots victories(const Field& field) {
 
 Bytes camera_file(const Field& field) {
     // In the order of CameraSelector.
-    return encode_camera_file(
-        {blows(field), spells(field, 7400), spells(field, 9200), items(field), monster_attacks(field), limits(field)},
-        victories(field));
+    return encode_camera_file({blows(field), spells(field, 7400), spells(field, 9200), items(field),
+                               monster_attacks(field), limits(field), whirlwinds(field), second_halves(field)},
+                              victories(field));
 }
 
 }  // namespace

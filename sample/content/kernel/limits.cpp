@@ -142,9 +142,9 @@ constexpr Ability ABILITIES[] = {
     {121, 68, "Dark Claw", blow(ONE_FOE, 80)},
     {122, 66, "Swoop", blow(ONE_FOE, 28).with(DRAINING)},
     // Second halves
-    {123, 77, "Waterspout", blow(ALL_FOES, 40)},
-    {NIGHT_SHAPES_FALL, 78, "Dread Crag", spell(ALL_FOES, 40)},
-    {125, 79, "Skipping Stone", blow(ALL_FOES, 20)},
+    {123, 77, "Waterspout", blow(ALL_FOES, 40), CAMERA_SECOND_HALF},
+    {NIGHT_SHAPES_FALL, 78, "Dread Crag", spell(ALL_FOES, 40), CAMERA_SECOND_HALF},
+    {125, 79, "Skipping Stone", blow(ALL_FOES, 20), CAMERA_SECOND_HALF},
 };
 
 // Transformed, she is not told what to do, but picks among the abilities of her shape.

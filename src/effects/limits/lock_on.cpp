@@ -28,7 +28,7 @@ Placement on_glass(Xyz point, int right, int down, int scale) {
 }
 
 void draw_crosshair(const ScreenSpot& spot, int reach) {
-    const Pen pen = Pen::on_screen({.blend = Blend::Overlay});
+    const Pen pen = Pen::on_screen();
     const int x = int(spot.x), y = int(spot.y);
     const auto line = [&](int left, int top, int right, int bottom) {
         left = std::max(left, 0), top = std::max(top, 0);

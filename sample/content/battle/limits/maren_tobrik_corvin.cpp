@@ -7,6 +7,9 @@ namespace {
 
 constexpr int HOOK_REACH = 700, HAMMER_REACH = 450;
 
+// For a show that is at its targets from the start: the camera must be there first.
+Bytes once_in_view() { return limit_in_place(limit_gathered().play(MOVE_STAND)); }
+
 // ---- Maren
 
 // The hook glows over her head, goes round, and comes down in frame 26.
@@ -133,15 +136,15 @@ LimitActs tobrik_limits() {
     return {
         {7, 0, limit_in_place(), aimed_shot},      {8, 1, limit_in_place(), flour_blast},
         {9, 2, limit_in_place(), aimed_shot},      {10, 3, limit_up_close(HAMMER_REACH), send_packing},
-        {11, 4, limit_in_place(), dead_reckoning}, {12, 5, limit_in_place(), hailstones},
+        {11, 4, limit_in_place(), dead_reckoning}, {12, 5, once_in_view(), hailstones},
         {13, 6, limit_in_place(), millrace},
     };
 }
 
 LimitActs corvin_limits() {
     return {
-        {14, 0, limit_in_place(), kind_letter},   {15, 1, limit_in_place(), full_stop},
-        {16, 2, limit_in_place(), clean_page},    {17, 3, limit_in_place(), three_strokes},
+        {14, 0, limit_in_place(), kind_letter},   {15, 1, once_in_view(), full_stop},
+        {16, 2, once_in_view(), clean_page},      {17, 3, limit_in_place(), three_strokes},
         {18, 4, limit_in_place(), stirring_tale}, {19, 5, limit_in_place(), happy_ending},
         {20, 6, limit_in_place(), soft_rain},
     };
