@@ -13,6 +13,7 @@
 #include "sample/content/sound/songs.h"
 #include "sample/content/world/world.h"
 #include "sample/effects/recipes.h"
+#include "sample/effects/summons/loose_files.h"
 
 namespace sample {
 
@@ -30,6 +31,8 @@ Game make_game() {
 
         // The battle's effects, and the sounds of the whole game
         add_effect_sheets,
+        add_hollow_king,
+        add_parting_clouds,
         [](Game& game) { add_sounds(game, add_effect_folders(game)); },
 
         // The battle's rules

@@ -127,9 +127,11 @@ void turn_pair(Pose& pose, const std::string& name, Point3 degrees) {
     pose.turns["r_" + name] = {degrees.x, -degrees.y, -degrees.z};
 }
 
+BattleModel enemy_model(Beast beast) { return model_of(std::move(beast), false); }
+
 BattleModel monster_model(Monster monster) {
     constexpr Beast (*MONSTERS[MONSTER_KINDS])() = {mossling, duskmoth, thornback, strawman, barrow_warden};
-    return model_of(MONSTERS[monster](), false);
+    return enemy_model(MONSTERS[monster]());
 }
 
 BattleModel frog_model() { return model_of(frog(), true); }

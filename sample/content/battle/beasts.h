@@ -39,6 +39,7 @@ Beast strawman();
 Beast barrow_warden();
 Beast frog();
 
+BattleModel enemy_model(Beast beast);
 BattleModel frog_model();
 
 }  // namespace sample

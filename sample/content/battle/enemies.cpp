@@ -171,6 +171,20 @@ Creature teacher(int id, const char* name, int first_skill, int character) {
     return {it, NONE, character, 120};
 }
 
+// His last deed is the show in which he breaks up, and which needs him in the first place of his formation.
+Creature hollow_king() {
+    constexpr int BREAKS_UP = 147;
+    Enemy it = {.id = HOLLOW_KING, .name = "Hollow King", .level = 9, .hp = 600, .strength = 18, .magic = 8};
+    it.dexterity = 40;
+    it.proof_against = FALLEN | STONE | HARDENING | FROG | SMALL;
+    it.exp = 331, it.ap = 50, it.money = 331;
+    add_blow(it, "Sceptre", blow(FOE, 16));
+    add_show(it, "King's Ire", spell(ALL_FOES, 8), 117);
+    add_show(it, "Unmade", deed(ALL_FOES), BREAKS_UP);
+    it.mind = {{AI_TURN, mostly_the_first(it, 3)}, {AI_FALLS, uses(it, 2, AI_FOES)}};
+    return {it};
+}
+
 }  // namespace
 
 void add_blow(Enemy& enemy, const char* name, const Deed& deed, EnemyScript script) {
@@ -204,6 +218,7 @@ std::vector<Creature> creatures() {
         strawman(WET_STRAWMAN, "Wet Straw Man", IGNORES, 150),
         warden(),
         barrow_hound(),
+        hollow_king(),
         footpad(),
         tallyman(),
         teacher(OLD_TEACHER, "Hedge Master", 0, WICK),
@@ -220,7 +235,7 @@ void add_enemy_models(Game& game) {
         if (creature.enemy.id < MONSTER_KINDS) return;  // the battlefield has those
         if (creature.monster != NONE)
             add_monster_model(piece, creature.enemy.id, Monster(creature.monster), creature.hue);
-        else
+        else if (creature.character != NONE)
             add_person_model(piece, creature.enemy.id, creature.character, creature.hue);
     });
 }

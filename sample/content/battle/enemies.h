@@ -18,9 +18,11 @@ enum EnemyId {
     YOUNG_TEACHER,
     BARROW_HOUND,
     FIRST_MUMMER = 13,
+    HOLLOW_KING = 331,  // the show of his end knows him by this number
 };
 
 // An enemy and its looks: a monster's model or a character's, with the colours turned by so many degrees.
+// With neither it has a model of its own.
 struct Creature {
     Enemy enemy;
     int monster = NONE, character = NONE;

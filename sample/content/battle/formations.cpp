@@ -74,6 +74,13 @@ Formation on_the_moor(const std::vector<int>& enemies, int follow_on) {
     return formation;
 }
 
+// The further back he stands, the sooner he begins to break up.
+Formation last_stand() {
+    Formation formation = on_the_moor({HOLLOW_KING}, NEVER);
+    formation.places[0].z = -2300;
+    return formation;
+}
+
 Formation in_the_series(const std::vector<int>& enemies) {
     Formation formation = abreast(enemies);
     for (int index = 0; index < std::ssize(formation.candidates); index++)
@@ -98,6 +105,7 @@ Formations formations() {
         {BATTLE_ALL_LIMITS, in_mode(TEACHES_LIMITS, {MOSSLING})},
         {BATTLE_TALLYMAN, abreast({TALLYMAN})},
         {BATTLE_TEACHERS, abreast({OLD_TEACHER, YOUNG_TEACHER})},
+        {BATTLE_HOLLOW_KING, last_stand()},
         {BATTLE_CHAIN, on_the_moor({BARROW_HOUND, BARROW_HOUND}, BATTLE_WARDEN)},
         {BATTLE_WARDEN, on_the_moor({BARROW_WARDEN}, NEVER)},
         {BATTLE_SERIES_FIRST, in_the_series({MOSSLING})},

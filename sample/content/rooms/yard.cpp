@@ -44,6 +44,7 @@ const std::vector<Bout> GUEST_BOUTS = {
     {"The teachers", BATTLE_TEACHERS, "Whoever stands first is the pupil,\nand needs the orb of Lessons."},
     {"The tallyman", BATTLE_TALLYMAN, "He knows every low trick."},
     {"The chain", BATTLE_CHAIN, "First the hounds, then their master.\nThere's no running from these."},
+    {"The Hollow King", BATTLE_HOLLOW_KING, "The last of them all. He takes\nhis time over dying."},
 };
 
 const std::vector<Bout> RULE_BOUTS = {

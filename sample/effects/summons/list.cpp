@@ -3,6 +3,18 @@
 
 namespace sample {
 
+RecipeFunction rider_creatures;
+RecipeFunction sword_rider;
+RecipeFunction spear_rider;
+RecipeFunction cloud_drake_creature;
+RecipeFunction sky_breath;
+RecipeFunction ash_cook_creature;
+RecipeFunction crater_gate;
+RecipeFunction star_drake_creature;
+RecipeFunction ray_from_space;
+RecipeFunction champions;
+RecipeFunction thirteen_strikes;
+RecipeFunction boss_breakup;
 RecipeFunction falling_bird;
 RecipeFunction snow_and_ice;
 RecipeFunction frost_queen_creature;
@@ -16,13 +28,34 @@ RecipeFunction moorfowl_creatures;
 RecipeFunction running_bird;
 
 std::vector<Recipe> summon_recipes() {
+    // clang-format off
     return {
         // folder, recipe
-        {"LIMIT", frost_queen_creature},  {"SUMMON/SNOWICE", snow_and_ice},  {"LIMIT", salamander_creature},
-        {"SUMMON/FIREDIVE", fire_dive},   {"LIMIT", storm_smith_creature},   {"SUMMON/CAGE", lightning_cage},
-        {"LIMIT", fire_bird_creature},    {"SUMMON/FIREWING", fire_wings},   {"LIMIT", moorfowl_creatures},
-        {"SUMMON/ZANDREL", running_bird}, {"SUMMON/ZANDREL2", falling_bird},
+        {"LIMIT", rider_creatures},
+        {"SUMMON/TOLVEK2", sword_rider},
+        {"SUMMON/TOLVEK1", spear_rider},
+        {"LIMIT", cloud_drake_creature},
+        {"SUMMON/VESKAR", sky_breath},
+        {"LIMIT", ash_cook_creature},
+        {"SUMMON/GRIMSEL", crater_gate},
+        {"LIMIT", star_drake_creature},
+        {"SUMMON/VESKAR3", ray_from_space},
+        {"SUMMON/PALDENS", champions},
+        {"SUMMON/PALDENS", thirteen_strikes},
+        {"SUMMON/LASTBOSS", boss_breakup},
+        {"LIMIT", frost_queen_creature},
+        {"SUMMON/SNOWICE", snow_and_ice},
+        {"LIMIT", salamander_creature},
+        {"SUMMON/FIREDIVE", fire_dive},
+        {"LIMIT", storm_smith_creature},
+        {"SUMMON/CAGE", lightning_cage},
+        {"LIMIT", fire_bird_creature},
+        {"SUMMON/FIREWING", fire_wings},
+        {"LIMIT", moorfowl_creatures},
+        {"SUMMON/ZANDREL", running_bird},
+        {"SUMMON/ZANDREL2", falling_bird},
     };
+    // clang-format on
 }
 
 }  // namespace sample

@@ -13,8 +13,8 @@ Shards::Shards(EffectMesh whole, const ShardLook& its_look, const Placement& pla
 
 bool Shards::run(int frame) {
     const auto piece_of = [&](const Shard& shard) {
-        return MeshPiece{shard.at - shard.centre, shard.angles, look.order, look.scale(shard.age),
-                         look.fade(shard.age)};
+        return MeshPiece{shard.at - shard.centre, shard.angles, look.order,
+                         eff_mix(0, look.scale(shard.age), shard.scale), look.fade(shard.age)};
     };
     const auto is_blended = [&](const Shard& shard) { return look.fading && look.fade(shard.age) > 0; };
     if (look.fading) {

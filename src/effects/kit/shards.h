@@ -25,6 +25,7 @@ struct Shard {
 
     Xyz at = {}, angles = {};  // it starts at its centre, unturned
     int age = 0;
+    int scale = PSX_ONE;  // its own, on top of the look's
 };
 
 struct ShardLook {

@@ -7,6 +7,21 @@ EffectStart eff_summon02_start;
 EffectStart eff_summon08_start;
 EffectStart eff_summon10_start;
 EffectStart eff_summon16_start;
+EffectStart eff_summon05_start;
+EffectStart eff_summon07_start;
+EffectStart eff_summon12_start;
+EffectStart eff_summon14_start;
+EffectStart eff_summon15_start;
+EffectStart eff_summon17_start;
+EffectStart eff_boss_summon_start;
+void eff_summon14_load();
+extern EffectFiles boss_breakup_files;
+extern EffectFiles crater_gate_files;
+extern EffectFiles ray_from_space_files;
+extern EffectFiles sky_breath_files;
+extern EffectFiles spear_rider_files;
+extern EffectFiles sword_rider_files;
+extern EffectFiles thirteen_strikes_files;
 extern EffectFiles falling_bird_files;
 extern EffectFiles fire_dive_files;
 extern EffectFiles fire_wings_files;
@@ -24,5 +39,18 @@ EffectPrograms eff_summon_programs() {
         {"lightning_cage", {summon(8)}, eff_summon08_start, &lightning_cage_files, {"SMITH"}},
         {"fire_wings", {summon(10)}, eff_summon10_start, &fire_wings_files, {"FIREBIRD"}},
         {"falling_bird", {summon(16)}, eff_summon16_start, &falling_bird_files, {"PLUMPER"}},
+        {"sword_rider", {summon(5)}, eff_summon05_start, &sword_rider_files, {"SWORDMAN"}},
+        {"sky_breath", {summon(7)}, eff_summon07_start, &sky_breath_files, {"SKYDRAKE"}},
+        {"crater_gate", {summon(12)}, eff_summon12_start, &crater_gate_files, {"ASHCOOK"}},
+        {"ray_from_space",
+         {summon(14)},
+         eff_summon14_start,
+         &ray_from_space_files,
+         {"STARDRAK"},
+         {},
+         eff_summon14_load},
+        {"thirteen_strikes", {summon(15)}, eff_summon15_start, &thirteen_strikes_files},
+        {"spear_rider", {summon(17)}, eff_summon17_start, &spear_rider_files, {"SPEARMAN"}},
+        {"boss_breakup", {enemy(147)}, eff_boss_summon_start, &boss_breakup_files},
     };
 }

@@ -70,6 +70,7 @@ public:
     Xyz creature_part(int part) const { return local(eff_part_point(SPECIAL_ROW, part)); }
     // Makes it a blended figure that is mixed towards black: gone at level 4096.
     static void fade_creature(int level);
+    static void suspend_creature(bool on) { creature().flags.suspended = creature().flags.hidden = on; }
 
     Cast cast;
     int facing = 0;    // 0, or half a turn

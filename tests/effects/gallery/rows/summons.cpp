@@ -1,4 +1,27 @@
+#include "arena/action.h"
+#include "tests/arena/fixture/battlefield.h"
 #include "tests/effects/gallery/shows.h"
+
+namespace {
+
+std::vector<Heard> riders_sounds(std::vector<ListHeard> lists = {}) {
+    lists.insert(lists.end(), {{10, 569}, {145, 572}, {215, 583}, {230, 583}, {245, 583}, {274, 586}});
+    return lists_heard(lists);
+}
+
+GalleryRow boss_row() {
+    return {.name = "boss_breakup",
+            .sounds = lists_heard({{0, 730, 2}}),
+            .runs = 750,
+            .sheet = {20, 75, 120, 165, 199, 201, 209, 340, 375, 400, 425, 705},
+            .who = WhoIsHit::Nobody,
+            .differs = CHANGES_ACTORS | CHANGES_STAGE | OUTLIVES,
+            .set_up = [](BattlefieldSetup& setup) {
+                setup.foes = {{331, 0, -2300}, {0, 5000}, {0, -5000}};
+            }};
+}
+
+}  // namespace
 
 std::vector<ShowRow> summon_shows() {
     // clang-format off
@@ -16,12 +39,35 @@ std::vector<ShowRow> summon_shows() {
          {{20}, {40}, {70}, {88}, {100}, {124, CREATURE}, {137, CREATURE}, {160, CREATURE}, {180, CREATURE}}},
         {{"falling_bird", {91}, lists_heard({{1, 507}})}, 30, 90,
          {{25, TARGETS}, {32}, {36, CREATURE}, {40}, {42}, {44}, {52, CREATURE}, {60}, {85, CREATURE}}},
+        {{.name = "sword_rider", .hits = {259}, .sounds = riders_sounds(), .hits_on_three = {259, 274, 289}}, 84, 318,
+         {{60}, {130, CREATURE}, {160}, {180, CREATURE}, {198, CREATURE}, {220, CREATURE, 18}, {235, CREATURE, 18},
+          {251, CREATURE, 18}, {255}, {268, TARGETS}, {308}, {314}}},
+        {{.name = "sword_rider.cuts", .sounds = riders_sounds({{259, 419, 1}}), .who = WhoIsHit::Nobody,
+          .differs = CHANGES_ACTORS, .prepare = [](const Cast& cast) { btl_connected_mask = cast.targets; }}, 84, 318,
+         {{261, TARGETS}, {267, TARGETS}, {282}}},
+        {{"sky_breath", {330}, lists_heard({{10, 636}, {145, 639}, {255, 642}, {315, 645}})}, 84, 313,
+         {{50}, {120, CREATURE, 6}, {150, CREATURE}, {195, CREATURE, 6}, {270, CREATURE, 6}, {290}, {300}, {310}, {325, TARGETS}}},
+        {{"crater_gate", {417}, lists_heard({{5, 660}, {178, 663}, {276, 666}, {348, 669}})}, 231, 376,
+         {{45}, {70}, {90}, {132}, {150}, {200}, {212}, {217}, {260, CREATURE, 5}, {300, CREATURE, 5}, {360, CREATURE, 5}, {400, TARGETS}}},
+        {{"ray_from_space", {755}, lists_heard({{5, 674}, {240, 677}, {440, 680}, {595, 683}, {665, 686}})}, 264, 563,
+         {{56}, {66}, {80}, {262}, {290, CREATURE}, {330, CREATURE}, {380, CREATURE}, {425, CREATURE}, {490, CREATURE, 6},
+          {520}, {540}, {560}, {600}, {630}, {670}, {678}, {690}, {715}}},
+        {{.name = "thirteen_strikes", .hits = {165, 219, 274, 324, 371, 401, 479, 519, 637, 703, 774, 835, 1007},
+          .sounds = {{15, 689}, {105, 692}, {189, 694}, {233, 696}, {307, 698}, {336, 700}, {387, 702}, {429, 724},
+                     {503, 706}, {536, 708}, {667, 710}, {738, 712}, {809, 714}, {850, 716}, {900, 719}, {1080, 728}},
+          .who = WhoIsHit::Listed, .results = 13}, -1, -1,
+         {{24, TARGETS}, {40}, {65}, {164, TARGETS}, {170}, {218}, {270}, {323}, {370}, {400}, {474}, {518}, {600}, {630, TARGETS},
+          {702}, {773}, {834}, {958}, {1006}, {1074}, {1085}}},
+        {{.name = "spear_rider", .hits = {365},
+          .sounds = lists_heard({{5, 595}, {130, 598, 2}, {190, 600}, {300, 603}, {365, 606}}), .who = WhoIsHit::First}, 99, 338,
+         {{60}, {118, CREATURE}, {150, CREATURE}, {178, CREATURE}, {196}, {228, CREATURE, 8}, {258}, {264}, {270}, {290}, {308},
+          {326}, {358}, {364}, {370, TARGETS}}},
     };
     // clang-format on
 }
 
 GalleryRows summon_rows() {
-    GalleryRows rows;
+    GalleryRows rows = {boss_row()};
     for (ShowRow& show : summon_shows()) {
         for (const ShowScene& scene : show.scenes) show.gallery.sheet.push_back(scene.frame);
         rows.push_back(show.gallery);

@@ -1,0 +1,11 @@
+// What shows read from the battle's own folder.
+#pragma once
+
+#include "sample/game.h"
+
+namespace sample {
+
+void add_parting_clouds(Game& game);  // ray_from_space.cpp
+void add_hollow_king(Game& game);     // hollow_king.cpp: the enemy's model, and its container
+
+}  // namespace sample
