@@ -36,10 +36,11 @@ enum AddedEffect : uint8_t {
 constexpr uint8_t WHIRLWIND_FALL = 123, RICOCHET = 125;
 
 constexpr int WHIRLWIND = 5;  // its targets leave the usual view
+constexpr int TALL_SHOWS[] = {29, 30, 32, 34, 36, 38, 41, 51, 53, 55};
 
 constexpr uint16_t RESTORATIVE = 1 << 9;
 constexpr uint8_t SURELY_INFLICT = 0x3F, SURELY_REMOVE = 0x7F, NO_STATUS_CHANGE = 0xFF;
-constexpr uint16_t LIMIT_CAMERA = 5, WHIRLWIND_CAMERA = 6, NO_SOUND = 0xFFFF;
+constexpr uint16_t LIMIT_CAMERA = 5, WHIRLWIND_CAMERA = 6, TALL_CAMERA = 8, NO_SOUND = 0xFFFF;
 
 constexpr Statuses AILMENTS = STATUS_DROWSY | STATUS_VENOM | STATUS_MUDDLED | STATUS_HUSHED | STATUS_SLUGGISH |
                               STATUS_HALTED | STATUS_FROG | STATUS_SMALL | STATUS_HARDENING | STATUS_STONE |
@@ -161,6 +162,7 @@ constexpr std::array<AttackRecord, 128> limit_records() {
         records[id].effect.presentation = id < std::size(TECHNIQUES) ? id : 0xFF;
     }
     records[WHIRLWIND].camera_single = records[WHIRLWIND].camera_several = WHIRLWIND_CAMERA;
+    for (int id : TALL_SHOWS) records[id].camera_single = records[id].camera_several = TALL_CAMERA;
     return records;
 }
 

@@ -25,12 +25,6 @@ Road& face_three_straw_men(Road& road, int limit_level) {
     return read_page(ask_nessa(road, {NESSA_BOUT, BOUTS_STRAW, 0})).mode(MAIN_MODE_BATTLE);
 }
 
-Road& take_limit(Road& road, int member, int id) {
-    until_focus(take_command(road, member, COMMAND_LIMIT), BMWIN_LIMIT);
-    road.press_until(Down, [=] { return bmenu_list_entry_at_cursor(BMWIN_LIMIT)->id == id; });
-    return take_target(road.press(Confirm));
-}
-
 Road& until_show(Road& road, int id) {
     return road.until([=] { return btl_actor(0).action_id == id && eff_main_pool.live > 0; });
 }

@@ -31,13 +31,11 @@ Road& into_bout(Road& road, int character, int limit_level) {
         record.limit_gauge = 255;
         if (character == MAREN) record.learned_limits = 0x2DB;
     });
-    until_fight_begins(request_fight(road, BATTLE_STRAW_MEN)).then([] { btl_record(FOE).hp = 1; });
-    return take_command(road, MEMBER, COMMAND_LIMIT);
+    return until_fight_begins(request_fight(road, BATTLE_STRAW_MEN)).then([] { btl_record(FOE).hp = 1; });
 }
 
-Road& choose_limit(Road& road, int id) {
-    until_focus(road, BMWIN_LIMIT).press_until(Down, [=] { return bmenu_list_entry_at_cursor(BMWIN_LIMIT)->id == id; });
-    return road.press_until(Confirm, [] { return !bmenu_is_open(BMWIN_LIMIT) && !bmenu_choosing_target(); });
+Road& spin_and_stop(Road& road, BattleMenuWindowId window) {
+    return until_focus(take_command(road, MEMBER, COMMAND_LIMIT), window).press_until(Confirm, bmenu_reels_all_stopped);
 }
 
 bool is_showing(int id) {
@@ -66,14 +64,14 @@ Road& until_all_is_over(Road& road) {
 
 TEST(Limits, FifteenStrikesAllLand) {
     Road road(GRAPHICS_MODE_LOW);
-    watch(choose_limit(into_bout(walk_to_nessa(road), WICK, 3), 54), 54, 20);
+    watch(take_limit(into_bout(walk_to_nessa(road), WICK, 3), MEMBER, 54), 54, 20);
     road.until([] { return btl_event_hit_count == 15; }).check([] { return btl_has(FOE, STATUS_FALLEN); });
     until_all_is_over(road).play();
 }
 
 TEST(Limits, TheDiceShowWhatTheyDid) {
     Road road;
-    watch(choose_limit(into_bout(walk_to_nessa(road), HOLLIS, 1), 42), 42, 8);
+    watch(take_limit(into_bout(walk_to_nessa(road), HOLLIS, 1), MEMBER, 42), 42, 8);
     road.until([] { return btl_actor(btl_first_target_row).script.reacting; });
     road.check([] { return btl_hit_results.size() == 1 && btl_hit_results[0].number > 0; });
     until_all_is_over(road).play();
@@ -83,7 +81,7 @@ TEST(Limits, TheDiceShowWhatTheyDid) {
 TEST(Limits, TheSevenStrikesNeedNotBeginWithTheFirst) {
     Road road(GRAPHICS_MODE_LOW);
     walk_to_nessa(road).then([] { save_record.characters[ILSA].learned_limits &= ~1; });
-    until_focus(into_bout(road, ILSA, 4), BMWIN_LIMIT_SLOTS).press_until(Confirm, bmenu_reels_all_stopped).then([] {
+    spin_and_stop(into_bout(road, ILSA, 4), BMWIN_LIMIT_SLOTS).then([] {
         for (int slot = 0; slot < btlmenu_reels.count; slot++) {
             int& counter = btlmenu_reels.reels[slot].counter = 0;
             while (bmenu_slot_cell(slot, SLOT_PAY_ROW) != (slot > 0)) counter += STEPS_OF_A_SLOT_CELL;
@@ -105,16 +103,14 @@ TEST(Limits, TheReelsBringTheCharmOrSomethingHeavy) {
     Road road(GRAPHICS_MODE_LOW);
     walk_to_nessa(road);
     for (const auto& spin : spins) {
-        until_focus(into_bout(road, HOLLIS, 2), BMWIN_LIMIT_REELS)
-            .press_until(Confirm, bmenu_reels_all_stopped)
-            .then([=] {
-                btlmenu_reels.assisted = true;
-                btlmenu_reels.nudges = {};
-                for (int reel = 0; reel < REELS; reel++) {
-                    int& counter = btlmenu_reels.reels[reel].counter = 0;
-                    while (bmenu_reel_symbol(reel, REEL_PAY_ROW) != spin.symbols[reel]) counter += STEPS_OF_A_SYMBOL;
-                }
-            });
+        spin_and_stop(into_bout(road, HOLLIS, 2), BMWIN_LIMIT_REELS).then([=] {
+            btlmenu_reels.assisted = true;
+            btlmenu_reels.nudges = {};
+            for (int reel = 0; reel < REELS; reel++) {
+                int& counter = btlmenu_reels.reels[reel].counter = 0;
+                while (bmenu_reel_symbol(reel, REEL_PAY_ROW) != spin.symbols[reel]) counter += STEPS_OF_A_SYMBOL;
+            }
+        });
         road.press(Confirm).until(
             [=] { return std::ranges::any_of(std::views::iota(spin.first_id, spin.last_id + 1), is_showing); });
         arrive(run_away(until_all_is_over(film(road, "limit-reels-" + std::to_string(spin.first_id), 10))), MAP_YARD);
@@ -126,9 +122,9 @@ TEST(Limits, JuniaChangesHerShapeAndChangesBackWhenSheFalls) {
     Bytes own_scripts;
     const auto has_own_shape = [&] { return btl_actor(MEMBER).model->data.block == own_scripts; };
     Road road(GRAPHICS_MODE_LOW);
-    into_bout(walk_to_nessa(road), JUNIA, 1).then([&] { own_scripts = btl_actor(MEMBER).model->data.block; });
-    watch(choose_limit(road, 45), 45, 6).check(std::not_fn(has_own_shape));
-    film(road.until([] { return is_showing(62) || is_showing(63); }), "limit-shape", 9);
+    into_bout(walk_to_nessa(road), JUNIA, 3).then([&] { own_scripts = btl_actor(MEMBER).model->data.block; });
+    watch(take_limit(road, MEMBER, 47), 47, 6).check(std::not_fn(has_own_shape));
+    film(road.until([] { return is_showing(66) || is_showing(67); }), "limit-shape", 9);
     road.until([] { return btl_idle; }).then([] { btl_record(MEMBER).status |= STATUS_FALLEN; });
     road.until(has_own_shape)
         .until([] { return btl_actor(MEMBER).script.index == POSE_LYING; })
@@ -144,7 +140,8 @@ TEST(Limits, EveryOneOfTheLists) {
         Road road(GRAPHICS_MODE_LOW);
         walk_to_nessa(road);
         for (int place = 0; place < 7; place++) {
-            watch(choose_limit(into_bout(road, character, place / 2 + 1), first_id + place), first_id + place, 14);
+            watch(take_limit(into_bout(road, character, place / 2 + 1), MEMBER, first_id + place), first_id + place,
+                  14);
             arrive(run_away(until_all_is_over(road)), MAP_YARD);
         }
         road.play();

@@ -5,6 +5,7 @@
 #include "battle/menu/commands.h"
 #include "battle/menu/lists.h"
 #include "battle/menu/menu.h"
+#include "state/battle_commands.h"
 #include "tests/road/rooms.h"
 
 // Her answers, and those that follow them.
@@ -71,6 +72,12 @@ inline Road& take_entry(Road& road, BattleMenuWindowId list, int id) {
 // Whoever the pointer begins with, as soon as that is allowed.
 inline Road& take_target(Road& road) {
     return road.until(bmenu_choosing_target).press_until(Confirm, [] { return !bmenu_choosing_target(); });
+}
+
+inline Road& take_limit(Road& road, int member, int id) {
+    until_focus(take_command(road, member, COMMAND_LIMIT), BMWIN_LIMIT);
+    road.press_until(Down, [=] { return bmenu_list_entry_at_cursor(BMWIN_LIMIT)->id == id; });
+    return take_target(road.press(Confirm));
 }
 
 inline Road& run_away(Road& road) {

@@ -23,6 +23,9 @@ enum CameraSelector {
     CAMERA_LIMIT,
     CAMERA_WHIRLWIND,
     CAMERA_SECOND_HALF,
+    CAMERA_TALL_LIMIT,
+    CAMERA_STRIKE,  // of the seven
+    CAMERA_HIGH_STRIKE,
 };
 
 struct BattleView {

@@ -91,12 +91,14 @@ CameraShots monster_attacks(const Field& field) {
             running_along(on(field, {7700, -2300, 3300}))};
 }
 
-// These end on the whole field, since the attacker strikes from where it stands.
-CameraShots limits(const Field& field) {
+// These end on the whole field, since the attacker strikes from where it stands. `headroom` is how much more
+// than the usual they see above it.
+CameraShots limits(const Field& field, float headroom) {
     auto drawing_back = [&](PositionScript opening, Point3 eye) {
         constexpr int FRAMES = 10;
-        return CameraShot{opening.move(eye * field.breadth, FRAMES).stop(),
-                          FocusScript().place(ON_ATTACKER, {}).wait(LIMIT_LEAVES).move({200, 0, 0}, FRAMES).stop()};
+        return CameraShot{
+            opening.move(eye * (field.breadth + headroom / 4000), FRAMES).stop(),
+            FocusScript().place(ON_ATTACKER, {}).wait(LIMIT_LEAVES).move({200, -headroom / 2, 0}, FRAMES).stop()};
     };
     auto holding = [](Point3 at_attacker) {
         return PositionScript().place(ON_ATTACKER, at_attacker).wait(LIMIT_LEAVES);
@@ -136,6 +138,16 @@ CameraShots second_halves(const Field& field) {
     return {shot, shot, shot};
 }
 
+// They are with the target from the start, and look at the attacker however high she leaps.
+CameraShots strikes(const Field& field, float distance, float above) {
+    constexpr int FRAMES = 130;
+    const Bytes focus = FocusScript().follow(ON_ATTACKER, {0, -above, 0}, FRAMES).wait(FRAMES).stop();
+    auto from = [&](Point3 way) {
+        return CameraShot{PositionScript().place(ON_TARGET, on(field, way * distance)).stop(), focus};
+    };
+    return {from({0.78f, -0.25f, 0.58f}), from({0.82f, -0.38f, 0.42f}), from({0.7f, -0.3f, 0.65f})};
+}
+
 // Who struck last is of no use here, so these go by where the party stands.
 CameraShots victories(const Field& field) {
     const Point3 party = {0, -150, field.party_z};
@@ -157,7 +169,8 @@ CameraShots victories(const Field& field) {
 Bytes camera_file(const Field& field) {
     // In the order of CameraSelector.
     return encode_camera_file({blows(field), spells(field, 7400), spells(field, 9200), items(field),
-                               monster_attacks(field), limits(field), whirlwinds(field), second_halves(field)},
+                               monster_attacks(field), limits(field, 0), whirlwinds(field), second_halves(field),
+                               limits(field, 1200), strikes(field, 7400, 0), strikes(field, 11000, 700)},
                               victories(field));
 }
 

@@ -114,13 +114,13 @@ constexpr int NIGHT_SHAPES_FALL = 124;
 
 constexpr Ability ABILITIES[] = {
     // What the slots give. They bear the names of the limits whose programs they show.
-    {98, 21, "Quick Hands", blow(ONE_FOE, 20), CAMERA_BLOW},
-    {99, 22, "Cartwheel", blow(ONE_FOE, 22), CAMERA_BLOW},
-    {100, 23, "Low Sweep", blow(ONE_FOE, 24), CAMERA_BLOW},
-    {101, 24, "Throw Down", blow(ONE_FOE, 26), CAMERA_SPELL_ON_ALL},
-    {102, 25, "Wellspring", blow(ONE_FOE, 28), CAMERA_SPELL_ON_ALL},
-    {103, 26, "Stooping Hawk", blow(ONE_FOE, 30)},
-    {104, 27, "Break of Day", blow(ONE_FOE, 40), CAMERA_SPELL_ON_ALL},
+    {98, 21, "Quick Hands", blow(ONE_FOE, 20), CAMERA_STRIKE},
+    {99, 22, "Cartwheel", blow(ONE_FOE, 22), CAMERA_STRIKE},
+    {100, 23, "Low Sweep", blow(ONE_FOE, 24), CAMERA_STRIKE},
+    {101, 24, "Throw Down", blow(ONE_FOE, 26), CAMERA_HIGH_STRIKE},
+    {102, 25, "Wellspring", blow(ONE_FOE, 28), CAMERA_HIGH_STRIKE},
+    {103, 26, "Stooping Hawk", blow(ONE_FOE, 30), CAMERA_HIGH_STRIKE},
+    {104, 27, "Break of Day", blow(ONE_FOE, 40), CAMERA_HIGH_STRIKE},
     // What the reels give
     {105, 56, "All in One", deed(SELF, FOR_CERTAIN).adding(MERGES_THE_PARTY)},
     {106, 57, "Round Dance", healing(ALL_FRIENDS, FULL_RECOVERY, 1)},
@@ -128,7 +128,7 @@ constexpr Ability ABILITIES[] = {
     {108, 59, "Lucky Charm", granting(ALL_FRIENDS, KEEN)},
     {109, 60, "Bad Penny", deed(ALL_FRIENDS, ALL_BUT_ONE_HP, 1)},
     {110, 61, "Closing Time", deed(ALL_FOES).inflicts(FALLEN).with(PAST_ALL_GUARDS)},
-    {111, 70, "Odds and Ends", blow(ONE_FOE, 32).adding(RANDOM_OBJECT)},
+    {111, 70, "Odds and Ends", blow(ONE_FOE, 32).adding(RANDOM_OBJECT), CAMERA_TALL_LIMIT},
     // What the four shapes do
     {112, 62, "Snap", blow(ONE_FOE, 24)},
     {113, 63, "Howl", spell(ALL_FOES, 30).of(FIRE)},

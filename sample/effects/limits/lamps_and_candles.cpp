@@ -16,9 +16,9 @@ void double_burst(EffectFolder& folder) {
 
 void water_spheres(EffectFolder& folder) {
     folder.model("SUIKYU", 25,
-                 moved(ball({.radius = 900, .colours = CYAN, .gain = 2}) + glow_ball({.radius = 900, .colours = AZURE}),
-                       {0, -400, 0}));
-    folder.model("JIMEN", 25, moved(flat_ring({.radius = 1300, .inner = 300, .colours = AZURE}), {0, -3, 0}));
+                 moved(ball({.radius = 720, .colours = CYAN, .gain = 2}) + glow_ball({.radius = 720, .colours = AZURE}),
+                       {0, -320, 0}));
+    folder.model("JIMEN", 25, moved(flat_ring({.radius = 1050, .inner = 250, .colours = AZURE}), {0, -3, 0}));
     folder.sprites("SHISUI", {"SHISUI"}, bubble({.texels = 64, .colours = CYAN, .gain = 1.4f}));
     folder.sound(304, bubbles(55, 2.4) + rise(52, 2.4));
     folder.sound(108, splash(52, 1));

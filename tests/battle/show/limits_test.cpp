@@ -43,10 +43,10 @@ RowMask targets_of(const ActionEffect& effect) {
 void list_limit(Playhouse& playhouse, const Repertoire& owner, int place) {
     const int id = owner.first_id + place;
     const ActionEffect& effect = LIMIT_RECORDS[id].effect;
-    const auto list = [&](int script, int program, RowMask targets) {
+    const auto list = [&](int script, int program, RowMask targets, int camera = CAMERA_SECOND_HALF) {
         playhouse.list({.actor = HERO,
                         .kind = RESULT_ACTION,
-                        .camera = owner.character == ILSA ? CAMERA_SPELL_ON_ALL : CAMERA_LIMIT,
+                        .camera = camera,
                         .script = script,
                         .command = COMMAND_LIMIT,
                         .action_id = program},
@@ -55,12 +55,14 @@ void list_limit(Playhouse& playhouse, const Repertoire& owner, int place) {
     playhouse.reset();
     bcam_reset();
     btl_dice_faces = {0x10, 0x32, 0x54, 0xFF};
-    list(FIRST_SCRIPT + place, id, targets_of(effect));
+    const int strike_camera = place < 3 ? CAMERA_STRIKE : CAMERA_HIGH_STRIKE;
+    list(FIRST_SCRIPT + place, id, targets_of(effect),
+         owner.character == ILSA ? strike_camera : LIMIT_RECORDS[id].camera_single);
     for (int hit = 3; effect.added_effect == RANDOM_HITS && hit < effect.added_effect_parameter; hit++)
         btl_results.effects[btl_results.effect_count++ - 1] = btl_results.effects[hit % 3];
     if (id == 2) list(FIRST_SCRIPT + place, 79, FOES & ~row_bit(OTHER_FOE));
     if (id == 5) list(FIRST_SCRIPT + place, 77, FOES);
-    if (owner.character == ILSA) list(HOMEWARD_SCRIPT, id, 0);
+    if (owner.character == ILSA) list(HOMEWARD_SCRIPT, id, 0, CAMERA_DEFAULT);
 }
 
 TEST_P(LimitsOf, ReachTheirVictimsAndLeaveEverybodyAtHome) {
@@ -77,10 +79,12 @@ TEST_P(LimitsOf, ReachTheirVictimsAndLeaveEverybodyAtHome) {
 
         list_limit(playhouse, owner, place);
         RowMask unhurt = targets_of(LIMIT_RECORDS[owner.first_id + place].effect) & FOES;
-        for (int frame = 0, cell = 0, done = false; !done || cell < COLUMNS; frame++) {
+        bool done = false;
+        for (int frame = 0, cell = 0; !done || cell < COLUMNS; frame++) {
             ASSERT_LT(frame, 2 * length);
             const bool kept = cell < COLUMNS && frame == (cell + 1) * length / (COLUMNS + 1);
-            if (playhouse.drawn_frame(kept)) std::tie(done, btl_results) = std::pair(true, BattleResults{});
+            done |= playhouse.drawn_frame(kept || capture_is_due());
+            if (done) btl_results = {};
             if (kept) sheet.push_back(view_of(playhouse.field.screen.picture()));
             cell += kept;
             for (int row : RowsOf{unhurt})

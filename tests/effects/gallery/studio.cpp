@@ -61,10 +61,6 @@ void start(const Cast& cast, const GalleryRow& row) {
         btl_actor(cast.attacker).animation = {.limit = true};
 }
 
-bool capture_is_due() {
-    return std::ranges::count(eff_battle_scene->stage_copies, OffscreenState::ToBuild, &OffscreenSlot::state) > 0;
-}
-
 }  // namespace
 
 BattlefieldSetup studio_setup() {
