@@ -74,11 +74,11 @@ void add_space(EffectFolder& folder) {
     folder.page("EARTH_2").paint({0, 0}, thresholded(clouds({.texels = 128, .seed = 7}), 0.52f, 0.95f));
     folder.model("EARTH_1", SCALE, globe(EARTH_RADIUS, "EARTH_1"));
     folder.model("EARTH_2", SCALE, globe(1.02f * EARTH_RADIUS, "EARTH_2"));
-    constexpr Triple BEHIND_THE_RIM = {0, 0, 1100};
-    const Form corona = lathe({{1500, 0, 1}, {1950, 0, 0.5f}, {2400, 0, 0}}, {.colours = CYAN, .sides = 40});
+    constexpr Triple BEHIND_THE_RIM = {0, 0, 1600};
+    const Form corona = lathe({{1650, 0, 1}, {2150, 0, 0.5f}, {2650, 0, 0}}, {.colours = CYAN, .sides = 40});
     const Form sun = glow_disc({.radius = 600, .colours = GOLD}) + rays({.radius = 1300, .colours = AMBER});
     folder.model("SUN_1", SCALE, moved(facing_eye(corona), BEHIND_THE_RIM));
-    folder.model("SUN_2", SCALE, moved(sun, BEHIND_THE_RIM + Triple(0, -300, 0)));
+    folder.model("SUN_2", SCALE, moved(sun, BEHIND_THE_RIM + Triple(0, -330, 0)));
     folder.model("STER", 4000, star_field());
     folder.page("NIVRA_2").paint({0, 0}, far_stars());
     for (int n = 0; const auto& [texels, colours] : {std::pair(96, ROSE), {128, AZURE}, {64, MINT}}) {

@@ -29,7 +29,7 @@ Figure rider() {
         add_rod(legs, {120 * s, -940, 0}, {390 * s, -640, -280}, 130, 85, PLATE);
         add_rod(legs, {390 * s, -640, -280}, {400 * s, -160, -180}, 85, 60, PLATE);
     }
-    add_spindle(shape_on(figure, "head"), {0, -1805, -35}, {0, -1650, -75}, {{0, 0}, {0.02f, 138}, {0.5f, 120}, {1, 0}},
+    add_spindle(shape_on(figure, "head"), {0, -1785, -35}, {0, -1640, -75}, {{0, 0}, {0.02f, 122}, {0.5f, 105}, {1, 0}},
                 6, PLATE);
     add_grip(figure);
     return figure;

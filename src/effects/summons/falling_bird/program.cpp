@@ -94,9 +94,9 @@ void eff_summon16_start(const Cast& cast) {
     show.direct([=](Frame frame) {
         if (frame.at(1)) spread_shadow(show);
         if (frame.at(31)) eff_timeline(FALL_FRAMES, [](Frame) { Show::creature().position.y += FALL_STEP; });
-        if (frame.at(30)) show.held.hide_stage(WHOLE_STAGE);
+        if (frame.at(30)) show.held.hide_stage(STAGE_HIDE_SCENERY);
         if (frame.during(31, 42)) draw_black_sky();
-        if (frame.at(42)) show.held.show_stage(WHOLE_STAGE);
+        if (frame.at(42)) show.held.show_stage(STAGE_HIDE_SCENERY);
         if (frame.at(46)) eff_task_add(ring(show));
         if (frame.during(46, 51))
             for (int n = 0; n < 15; n++) cloud.add(dust(show));

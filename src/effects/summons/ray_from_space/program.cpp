@@ -90,13 +90,13 @@ struct Flight {
 };
 
 void leave_the_field(const Show& show) {
-    show.held.hide_stage(WHOLE_STAGE);
+    show.held.hide_stage(STAGE_HIDE_SCENERY);
     show.held.hide(ENEMY_SIDE);
     show.held.suspend(ENEMY_SIDE);
 }
 
 void return_to_the_field(const Show& show) {
-    show.held.show_stage(WHOLE_STAGE);
+    show.held.show_stage(STAGE_HIDE_SCENERY);
     show.held.give_back(ENEMY_SIDE);
     eff_stage_fade_set(0, {});
     eff_stage_fade(4096, 10);
@@ -126,7 +126,7 @@ void eff_summon14_start(const Cast& cast) {
         if (frame.at(585)) part_clouds();
         if (frame.at(610)) close_in();
         if (frame.at(655)) return_to_the_field(show);
-        if (frame.at(664)) show.held.hide_stage(WHOLE_STAGE);
+        if (frame.at(664)) show.held.hide_stage(STAGE_HIDE_SCENERY);
         if (frame.at(665)) strike_the_ground(show);
         if (frame.at(666)) explode(show);
         if (frame.at(725)) eff_flash_fade_start(15);

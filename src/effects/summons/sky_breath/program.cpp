@@ -79,11 +79,11 @@ void eff_summon07_start(const Cast& cast) {
         if (frame.during(0, PLAN.exit_frame)) show.move_creature({0, HEIGHT(frame), 0});
 
         if (frame.at(0)) eff_stage_fade(4096, 5, {});
-        if (frame.at(9)) show.held.hide_stage(WHOLE_STAGE);
+        if (frame.at(9)) show.held.hide_stage(STAGE_HIDE_SCENERY);
         if (frame.at(10)) twinkle(show);
         if (frame.at(10)) turn_sky(show);
         if (frame.at(85)) blow_wind(show);
-        if (frame.at(155)) show.held.show_stage(WHOLE_STAGE);
+        if (frame.at(155)) show.held.show_stage(STAGE_HIDE_SCENERY);
         if (frame.at(155)) eff_stage_fade(2048, 55, {});
         if (frame.at(250)) gather_rays(show);
         if (frame.at(255)) swell_glow(show);

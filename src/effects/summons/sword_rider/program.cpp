@@ -101,10 +101,10 @@ void eff_summon05_start(const Cast& cast) {
     const Show show(plan_for(visit_time), cast);
     show.direct([=](Frame frame) {
         if (frame.at(0)) eff_stage_fade(4096, 10, {});
-        if (frame.at(9)) show.held.hide_stage(WHOLE_STAGE | STAGE_HIDE_RAIN);
+        if (frame.at(9)) show.held.hide_stage(STAGE_HIDE_SCENERY | STAGE_HIDE_RAIN);
         if (frame.at(10)) show_night_sky(show);
         if (frame.at(85)) show_crag(show);
-        if (frame.at(170)) show.held.show_stage(WHOLE_STAGE | STAGE_HIDE_RAIN);
+        if (frame.at(170)) show.held.show_stage(STAGE_HIDE_SCENERY | STAGE_HIDE_RAIN);
         if (frame.at(170)) eff_stage_fade(0, 35);
         if (frame < VISITS_BEGIN) ride_in(show, frame);
         if (frame.at(223, 238, 253)) freeze(show);

@@ -104,7 +104,7 @@ void eff_summon15_start(const Cast& cast) {
         if (frame >= FLOOR_SINKS) fall.step(show, fallers, {frame - FLOOR_SINKS});
         if (frame.at(25)) raise_tube(show);
         if (frame.at(55)) eff_stage_fade(4096, 30, {});
-        if (frame.at(84)) show.held.hide_stage(WHOLE_STAGE);
+        if (frame.at(84)) show.held.hide_stage(STAGE_HIDE_SCENERY);
         if (frame.at(84)) show.held.hide(bystanders);
 
         draw_backdrops(frame);
@@ -114,7 +114,7 @@ void eff_summon15_start(const Cast& cast) {
 
         if (frame.at(1040)) {
             eff_stage_fade_set(0, {});
-            show.held.show_stage(WHOLE_STAGE);
+            show.held.show_stage(STAGE_HIDE_SCENERY);
             show.held.give_back(bystanders, HOLD_FLAGS);
             break_shell(show);
         }

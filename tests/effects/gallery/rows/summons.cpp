@@ -13,7 +13,7 @@ GalleryRow boss_row() {
     return {.name = "boss_breakup",
             .sounds = lists_heard({{0, 730, 2}}),
             .runs = 750,
-            .sheet = {20, 75, 120, 165, 199, 201, 209, 340, 375, 400, 425, 705},
+            .sheet = {20, 75, 120, 165, 199, 209, 280, 340, 375, 400, 425, 705},
             .who = WhoIsHit::Nobody,
             .differs = CHANGES_ACTORS | CHANGES_STAGE | OUTLIVES,
             .set_up = [](BattlefieldSetup& setup) {
@@ -57,11 +57,11 @@ std::vector<ShowRow> summon_shows() {
                      {503, 706}, {536, 708}, {667, 710}, {738, 712}, {809, 714}, {850, 716}, {900, 719}, {1080, 728}},
           .who = WhoIsHit::Listed, .results = 13}, -1, -1,
          {{24, TARGETS}, {40}, {65}, {164, TARGETS}, {170}, {218}, {270}, {323}, {370}, {400}, {474}, {518}, {600}, {630, TARGETS},
-          {702}, {773}, {834}, {958}, {1006}, {1074}, {1085}}},
+          {702}, {773}, {834}, {958}, {1006}, {1085}, {1092}}},
         {{.name = "spear_rider", .hits = {365},
           .sounds = lists_heard({{5, 595}, {130, 598, 2}, {190, 600}, {300, 603}, {365, 606}}), .who = WhoIsHit::First}, 99, 338,
-         {{60}, {118, CREATURE}, {150, CREATURE}, {178, CREATURE}, {196}, {228, CREATURE, 8}, {258}, {264}, {270}, {290}, {308},
-          {326}, {358}, {364}, {370, TARGETS}}},
+         {{60}, {118, CREATURE}, {140, CREATURE}, {160, CREATURE}, {196}, {228, CREATURE, 8}, {258}, {270}, {276}, {290}, {308},
+          {326}, {363}, {365}, {370, TARGETS}}},
     };
     // clang-format on
 }
