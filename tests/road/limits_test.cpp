@@ -133,7 +133,7 @@ TEST(Limits, JuniaChangesHerShapeAndChangesBackWhenSheFalls) {
 }
 
 TEST(Limits, EveryOneOfTheLists) {
-    if (!std::getenv("VELMORA_ALL_LIMITS")) GTEST_SKIP() << "it takes minutes";
+    if (!std::getenv("VELMORA_ALL_LIMITS")) GTEST_SKIP() << "it takes most of a minute";
     constexpr std::pair<int, int> FIRST_IDS[] = {{MAREN, 0}, {TOBRIK, 7}, {CORVIN, 14},
                                                  {PELL, 28}, {ODILE, 35}, {WICK, 49}};
     for (const auto& [character, first_id] : FIRST_IDS) {

@@ -91,14 +91,14 @@ CameraShots monster_attacks(const Field& field) {
             running_along(on(field, {7700, -2300, 3300}))};
 }
 
-// These end on the whole field, since the attacker strikes from where it stands. `headroom` is how much more
-// than the usual they see above it.
-CameraShots limits(const Field& field, float headroom) {
+// These end on the whole field, since the attacker strikes from where it stands. For a tall show they end at
+// the one place so far back that the stages keep clear, and look higher.
+CameraShots limits(const Field& field, bool tall) {
     auto drawing_back = [&](PositionScript opening, Point3 eye) {
         constexpr int FRAMES = 10;
         return CameraShot{
-            opening.move(eye * (field.breadth + headroom / 4000), FRAMES).stop(),
-            FocusScript().place(ON_ATTACKER, {}).wait(LIMIT_LEAVES).move({200, -headroom / 2, 0}, FRAMES).stop()};
+            opening.move(tall ? WIDE_VIEW.eye : eye * field.breadth, FRAMES).stop(),
+            FocusScript().place(ON_ATTACKER, {}).wait(LIMIT_LEAVES).move({200, tall ? -600.0f : 0, 0}, FRAMES).stop()};
     };
     auto holding = [](Point3 at_attacker) {
         return PositionScript().place(ON_ATTACKER, at_attacker).wait(LIMIT_LEAVES);
@@ -169,8 +169,8 @@ CameraShots victories(const Field& field) {
 Bytes camera_file(const Field& field) {
     // In the order of CameraSelector.
     return encode_camera_file({blows(field), spells(field, 7400), spells(field, 9200), items(field),
-                               monster_attacks(field), limits(field, 0), whirlwinds(field), second_halves(field),
-                               limits(field, 1200), strikes(field, 7400, 0), strikes(field, 11000, 700)},
+                               monster_attacks(field), limits(field, false), whirlwinds(field), second_halves(field),
+                               limits(field, true), strikes(field, 7400, 0), strikes(field, 10500, 700)},
                               victories(field));
 }
 

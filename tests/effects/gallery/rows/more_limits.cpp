@@ -89,12 +89,13 @@ GalleryRows pells_rows() {
          .hits_on_three = {68, 72, 76},
          .sheet = {58, 60, 62, 64, 68, 70, 72, 74},
          .set_up = by<PELL>},
-        // It has 40 frames to swim here.
+        // It has 40 frames to swim here; how many depends on where the attacker's pose has its heart.
         {.name = "serpent",
          .hits = {70},
          .sounds = {{34, 105}, {50, 577}, {90, 31}, {110, 8}},
          .runs = 150,
          .sheet = {38, 44, 50, 56, 62, 68, 76, 84, 96, 106, 118, 130},
+         .differs = BY_CHANCE,
          .set_up = by<PELL>},
         {.name = "shattering_dome",
          .hits = {80},
