@@ -5,15 +5,15 @@
 
 using Family = EffectPrograms();
 Family eff_common_programs, eff_magic_programs, eff_skill_programs, eff_item_programs, eff_weapon_programs,
-    eff_creature_programs, eff_enemy_programs, eff_limit_programs, eff_summon_programs;
+    eff_creature_programs, eff_enemy_programs, eff_simple_programs, eff_limit_programs, eff_summon_programs;
 
 EffectStart eff_plain_hit_start;
 
 namespace {
 
-constexpr Family* FAMILIES[] = {eff_common_programs, eff_magic_programs,  eff_skill_programs,
-                                eff_item_programs,   eff_weapon_programs, eff_creature_programs,
-                                eff_enemy_programs,  eff_limit_programs,  eff_summon_programs};
+constexpr Family* FAMILIES[] = {eff_common_programs, eff_magic_programs,    eff_skill_programs, eff_item_programs,
+                                eff_weapon_programs, eff_creature_programs, eff_enemy_programs, eff_simple_programs,
+                                eff_limit_programs,  eff_summon_programs};
 
 struct IdRange {
     int kind, first, last;

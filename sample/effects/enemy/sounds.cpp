@@ -1,0 +1,69 @@
+// The sounds of the enemies' attacks, many of which several have.
+#include "sample/effects/folder.h"
+
+namespace sample {
+
+using namespace sfx;
+
+void enemy_sounds(EffectFolder& folder) {
+    const auto charge = [](double key, double seconds) { return rise(key, seconds) + hiss(key + 24, seconds); };
+    const auto shot = [](double key) { return zap(key, 0.6) + whoosh(key - 12, 0.9); };
+    const auto blast = [](double key) { return boom(key, 1.4) + crackle(key + 24, 0.9); };
+    const std::pair<int, Notes> sounds[] = {
+        {20, thud(46, 0.4)},
+        {71, quake(34, 1.4)},
+        {79, fall(58, 2.2)},
+        {84, knock(70, 0.15) + later(0.2, knock(66, 0.15)) + later(0.8, wilt(72, 0.9))},
+        {87, ping(84, 0.8) + later(1.5, clang(72, 0.8))},
+        {98, warble(76, 2)},
+        {120, charge(64, 1.2)},
+        {130, whoosh(60, 0.9)},
+        {149, blast(46)},
+        {227, slash(72, 0.35)},
+        {235, splash(66, 0.7)},
+        {246, sparkle(76, 1.5)},
+        {250, blast(40)},
+        {280, fanfare(72, 1.4)},
+        {286, wilt(79, 1.5)},
+        {287, hiss(72, 1.8) + sparkle(79, 1.2)},
+        {302, crackle(52, 2)},
+        {304, whoosh(48, 1.8)},
+        {305, zap(78, 0.5) + crackle(86, 2.5)},
+        {306, splash(42, 2.4) + roar(36, 2)},
+        {308, pop(62, 0.3) + bubbles(62, 1.2)},
+        {316, quake(50, 1.1)},
+        {317, charge(40, 4)},
+        {318, roar(44, 3.6)},
+        {322, whoosh(76, 0.4) + clang(80, 0.3)},
+        {355, whoosh(64, 0.4)},
+        {356, blast(36)},
+        {371, crackle(84, 1.4)},
+        {372, charge(55, 1.3)},
+        {374, shot(56) + boom(36, 1.2)},
+        {386, blast(32)},
+        {392, chime(86, 0.7)},
+        {393, shatter(80, 0.8)},
+        {395, charge(46, 1.3)},
+        {396, hiss(52, 3) + later(2, crackle(84, 2.5))},
+        {411, chime(81, 1.1)},
+        {420, clang(50, 1.3)},
+        {421, slash(70, 0.25) + later(0.27, slash(74, 0.25)) + later(0.47, slash(66, 0.3))},
+        {424, thud(38, 0.6)},
+        {446, splash(52, 1.4) + bubbles(58, 2.2)},
+        {456, rise(62, 1.3) + crackle(88, 2)},
+        {463, bubbles(66, 2)},
+        {466, crackle(76, 0.7)},
+        {469, whoosh(78, 0.6)},
+        {470, chime(74, 1.2) + later(1.5, knock(84, 0.15))},
+        {471, whoosh(70, 0.6)},
+        {472, slash(78, 0.25)},
+        {473, crackle(80, 3) + later(1.6, blast(38))},
+        {475, sparkle(91, 1.2) + later(0.9, shatter(92, 0.8))},
+        {535, charge(50, 2.4)},
+        {577, shot(70)},
+        {680, charge(43, 2.2)},
+    };
+    for (const auto& [id, notes] : sounds) folder.sound(id, notes);
+}
+
+}  // namespace sample

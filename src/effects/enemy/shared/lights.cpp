@@ -1,0 +1,26 @@
+#include "effects/enemy/shared/lights.h"
+
+#include "arena/overlays.h"
+#include "effects/enemy/shared/line_of_fire.h"
+#include "effects/kit/shake.h"
+#include "effects/kit/timeline.h"
+
+void eff_growing_flash(ModelLook model, Xyz at, const FlashGrowth& growth) {
+    eff_task_add(Prop{.look = model,
+                      .at = at,
+                      .life = growth.life,
+                      .scale = growing(growth.scale, growth.scale_step),
+                      .fade = growing(0, growth.fade_step),
+                      .angles = TIPPED_FORWARD,
+                      .facing = Facing::Eye});
+}
+
+void eff_wash(Rgb colour, const Ramp& level, int runs) {
+    eff_timeline(runs, [=](Frame frame) {
+        const Rgb added = colour.scaled(level(frame), 255);
+        eff_screen_flash(added.r, added.g, added.b);
+    });
+}
+
+// A shake comes to rest in one more run.
+void eff_focus_shudder(int amplitude, int runs) { eff_shake({runs - 1, amplitude, Shaken::Focus}); }

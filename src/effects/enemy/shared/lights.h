@@ -1,0 +1,19 @@
+// Flashes at a point, and over the whole view.
+#pragma once
+
+#include "effects/kit/particles.h"
+
+// A flat model that faces the eye, and grows as it fades.
+struct FlashGrowth {
+    int life = 15;
+    int scale = 2048, scale_step = 600;
+    int fade_step = 256;
+};
+void eff_growing_flash(ModelLook model, Xyz at, const FlashGrowth& growth = {});
+
+// The colour is added to the whole view, as much of it as the level has 255ths.
+void eff_wash(Rgb colour, const Ramp& level, int runs);
+constexpr Rgb MAGENTA_WASH = {255, 0, 255};
+
+// The camera's focus trembles by so much.
+void eff_focus_shudder(int amplitude, int runs);

@@ -1,0 +1,18 @@
+// A vortex opens in the floor among the targets for 70 frames, and motes stream into it. From frame 20 on it swallows
+// the targets that the action has caught. They get no hit: the fight goes on from their finished scripts.
+#pragma once
+
+#include "effects/program.h"
+
+struct Vortex {
+    SpriteLook disc;  // colours 2 to 15 of its palette are rotated, a step in each frame
+    SpriteLook rim;
+    ModelLook swirl;
+    EffectTexture motes;  // their cell lies at u = 128, in palette row 2
+    int scale = 9472;
+    int reach = 5000;  // from how far the motes come
+    int mote_frames = 27;
+};
+constexpr int VORTEX_SWALLOWS_AT = 20;
+
+void eff_vortex(const Vortex& vortex, RowMask targets);
