@@ -1,10 +1,14 @@
 // What every benchmark does: run something many times, print the median and the worst run.
 #pragma once
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <vector>
+
+inline double megabytes_in_use() { return (mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; }
 
 struct Timing {
     double median_ms;

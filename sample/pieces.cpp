@@ -4,6 +4,7 @@
 #include "sample/content/content.h"
 #include "sample/content/menu/menu_pictures.h"
 #include "sample/content/minigames/coaster.h"
+#include "sample/content/minigames/zandrel.h"
 #include "sample/content/opening/movies.h"
 #include "sample/content/people/people.h"
 #include "sample/content/rooms/fair.h"
@@ -44,6 +45,7 @@ Game make_game() {
 
         // The mini-games
         add_attendants,
+        add_zandrel_race,
         add_coaster,
 
         // Opening and ending

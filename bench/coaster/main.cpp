@@ -1,6 +1,4 @@
 // The roller coaster at 640 x 480: its busiest frame without the present, its memory, and what a pause costs.
-#include <malloc.h>
-
 #include <ctime>
 
 #include "bench/timing.h"
@@ -12,8 +10,6 @@
 #include "tests/support/screen.h"
 
 namespace {
-
-double megabytes_in_use() { return (mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; }
 
 // Every tenth step of a whole ride is timed; the slowest is answered.
 Timing busiest_frame(EngineContext& ctx) {

@@ -15,6 +15,7 @@
 #include "menu/service.h"
 #include "minigames/absent.h"
 #include "minigames/coaster/service.h"
+#include "minigames/zandrel/service.h"
 #include "movie/movie.h"
 #include "party/party.h"
 #include "party/request_services.h"
@@ -42,6 +43,7 @@ constexpr ModuleCallbacks BIKE_MODULE = {bike_begin, bike_end, bike_frame, absen
 constexpr ModuleCallbacks COASTER_MODULE = {coaster_begin, coaster_end, coaster_frame, coaster_on_mouse,
                                             coaster_on_key};
 constexpr ModuleCallbacks SNOW_MODULE = {snow_begin, snow_end, snow_frame, absent_on_message, absent_on_message};
+constexpr ModuleCallbacks ZANDREL_MODULE = {zan_begin, zan_end, zan_frame, zan_on_mouse, zan_on_key};
 constexpr ModuleCallbacks SWIRL_MODULE = {app_swirl_begin, app_swirl_end, app_swirl_frame};
 constexpr ModuleCallbacks END_SCREEN_MODULE = {app_end_screen_begin, app_end_screen_end, app_end_screen_frame};
 
@@ -230,7 +232,7 @@ constexpr ModeAction MODE_ACTIONS[] = {
     {MAIN_MODE_WORLD_MAP, enter_world_map, BuildMode::Off},
     {MAIN_MODE_MENU, enter_menu_from_field, BuildMode::Off},
     {MAIN_MODE_BIKE, enter_minigame<BIKE_MODULE>, BuildMode::Off},
-    {MAIN_MODE_ZANDREL, enter_battle_or_minigame, BuildMode::Off},
+    {MAIN_MODE_ZANDREL, enter_minigame<ZANDREL_MODULE>, BuildMode::Off},
     {MAIN_MODE_SNOWBOARD, enter_minigame<SNOW_MODULE>},
     {MAIN_MODE_CONDOR, enter_battle_or_minigame, BuildMode::Off},
     {MAIN_MODE_SUBMARINE, enter_battle_or_minigame, BuildMode::On},

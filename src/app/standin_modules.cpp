@@ -15,7 +15,6 @@ struct StandIn {
 };
 
 constexpr StandIn STAND_INS[] = {
-    {MAIN_MODE_ZANDREL, "zandrel race"},
     {MAIN_MODE_CONDOR, "condor"},
     {MAIN_MODE_SUBMARINE, "submarine"},
 };

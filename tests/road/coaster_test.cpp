@@ -28,20 +28,6 @@ Road& end_the_ride(Road& road, int score, const std::string& picture) {
     return talk_is_over(read_page(road.log("Field Start"), picture));
 }
 
-// With everybody holding still.
-Road& look_at_the_room(Road& road, std::function<void(const Picture&)> viewer) {
-    road.then([] { save_var_set(VAR_FIELD_POINTER, 0); }).until([] { return fld.fade.type == FADE_NONE; });
-    road.then([] {
-        for (FieldModel& model : fld_models()) {
-            model.anim_state = ANIM_HOLD;
-            model.anim_frame = model.anim_last = 0;
-            model.blink_mode = 1;
-        }
-        fld.control_lock = 1;
-    });
-    return road.frames(3).look(viewer).then([] { fld.control_lock = 0; });
-}
-
 TEST(Coaster, IsRiddenTwiceAndLeavesTheFieldAsItWas) {
     Road road(GRAPHICS_MODE_LOW);
     Ticks first = 0, second = 0;
@@ -49,11 +35,7 @@ TEST(Coaster, IsRiddenTwiceAndLeavesTheFieldAsItWas) {
     uint32_t position = 0;
 
     walk_to_the_booth(walk_to_the_fair(road).picture("fair"), sample::FairGame::Coaster);
-    road.then([] {
-        const sample::Place place = sample::before_booth(sample::FairGame::Coaster);
-        fld_player().position = {place.x << FIELD_UNIT_SHIFT, place.y << FIELD_UNIT_SHIFT, 0};
-        fld_player().triangle = place.triangle;
-    });
+    stand_before_the_booth(road, sample::FairGame::Coaster);
     look_at_the_room(road, [&](const Picture& picture) { before = picture; });
     ride_a_stretch(board(road), first);
     road.press(Pause).then([&] { position = coaster.ride_position; }).frames(30);

@@ -39,12 +39,16 @@ inline Road& read_page(Road& road, const std::string& picture = "", int window =
     return road.press(Confirm);
 }
 
-// Talks to whoever stands ahead, and chooses an answer, counted from 0.
-inline Road& talk(Road& road, int answer, const std::string& picture = "") {
-    road.until([] { return !fld.control_lock; }).press(Confirm);
+// Waits for a question, and chooses an answer, counted from 0.
+inline Road& reply(Road& road, int answer, const std::string& picture = "") {
     road.until([] { return MessageWindows[0].state == MESSAGE_ENDED && MessageWindows[0].cursor_on; });
     if (answer > 0) road.press(Down, answer);
     return read_page(road, picture);
+}
+
+// The same with whoever stands ahead.
+inline Road& talk(Road& road, int answer, const std::string& picture = "") {
+    return reply(road.until([] { return !fld.control_lock; }).press(Confirm), answer, picture);
 }
 
 enum BerritsAnswer { GIFT, BELL, COMPANY, FIGHT, TO_THE_WOOD, NOTHING };

@@ -5,6 +5,7 @@
 
 namespace sample {
 
+Booth zandrel_booth();
 Booth coaster_booth();
 
 }  // namespace sample

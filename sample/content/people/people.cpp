@@ -180,6 +180,18 @@ Pose striding(const Gait& gait, float phase) {
 
 }  // namespace
 
+Pose person_in_saddle(float lean, float height) {
+    Pose pose = {
+        {{"chest", {lean, 0, 0}}, {"head", {-7 - lean, 0, 0}}, {"scarf", {3 * lean, 0, 0}}}, height - 10, {0, 0, 1.5f}};
+    for (auto [prefix, side] : {std::pair<std::string, float>{"l_", 1}, {"r_", -1}}) {
+        pose.turns[prefix + "leg"] = {-65, -48 * side, 0};
+        pose.turns[prefix + "shin"] = {65, 0, 0};
+        pose.turns[prefix + "arm"] = {-45, 0, 0};
+        pose.turns[prefix + "hand"] = {-35, 0, 0};
+    }
+    return pose;
+}
+
 Picture open_eye(Colour iris) {
     Picture eye(EYE_SIDE, EYE_SIDE);
     fill_ellipse(eye, {3, 2, 26, 28}, LASHES);

@@ -62,6 +62,7 @@ Picture mossling_face();
 Figure person_figure(const std::string& name, const Look& look);
 Pose person_standing(float phase);
 Pose person_running(float phase);
+Pose person_in_saddle(float lean, float height);
 
 // "<name>.hrc" and all that it refers to. Names in an archive are short: four letters are right.
 std::vector<ArchiveMember> person_files(const std::string& name, const Look& look);

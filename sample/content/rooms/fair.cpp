@@ -12,6 +12,7 @@ namespace sample {
 namespace {
 
 constexpr Booth (*BOOTHS[])() = {
+    zandrel_booth,
     coaster_booth,
 };
 

@@ -173,6 +173,26 @@ const Tune ZANDREL_RIDE = {
     .bass = ACOUSTIC_BASS,
 };
 
+const Tune GALOP = {
+    .quarters_per_minute = 176,
+    .introduction = "G D",
+    .chords = "G G C G  Am Em A D  G Bm C Am  G D G G",
+    .melody =
+        "D5:1 D5:1 G5:2 B5:1 G5:1 D5:2 | B4:1 D5:1 G5:1 A5:1 B5:4 | C6:1 B5:1 A5:1 G5:1 E5:2 G5:2 | D5:3 B4:1 G4:2 -:2 "
+        "| "
+        "A4:1 C5:1 E5:2 A5:1 E5:1 C5:2 | B4:1 E5:1 G5:2 B5:2 G5:2 | A5:1 G5:1 E5:1 C#5:1 E5:2 A5:2 | F#5:2 A5:2 D5:2 "
+        "-:2 | "
+        "D5:1 D5:1 G5:2 B5:1 G5:1 D6:2 | B5:1 F#5:1 D5:1 F#5:1 B5:4 | C6:1 G5:1 E5:1 G5:1 C6:2 E6:2 | C6:2 A5:2 E5:2 "
+        "-:2 | "
+        "D6:1 B5:1 G5:1 B5:1 D5:2 G5:2 | A5:1 F#5:1 D5:1 F#5:1 A5:2 C6:2 | B5:2 G5:2 G5:2 -:2 | -:8",
+    .figure = {0, 2, 3, 2, 1, 2, 3, 2},
+    .first_lead = TRUMPET,
+    .second_lead = CLARINET,
+    .accompaniment = PIANO,
+    .bass = ACOUSTIC_BASS,
+    .drums = "BtStBtSt",
+};
+
 const Tune FLIGHT = {
     .quarters_per_minute = 132,
     .introduction = "Eb Bb",
@@ -198,6 +218,7 @@ constexpr Song SONGS[] = {
     {2, &FIELD},
     {SONG_FIELD, &FIELD},
     {SONG_WORLD_BATTLE, &BATTLE},
+    {SONG_RACE, &GALOP},
     {SONG_WORLD, &WORLD},
     {SONG_BATTLE, &BATTLE},
     {SONG_VICTORY, &VICTORY},
@@ -206,6 +227,7 @@ constexpr Song SONGS[] = {
     {SONG_FAIR, &FAIR},
     {SONG_COASTER, &COASTER},
     {SONG_DEFEAT, &LAMENT},
+    {SONG_BETTING, &ZANDREL_RIDE},
     {SONG_LATER_WORLD, &WORLD},
     {SONG_OPENING, &OPENING},
     {SONG_ENDING, &ENDING},

@@ -61,29 +61,16 @@ void add_bird(Game& game, int model, uint32_t feathers) {
                figure_animation(figure, BIRD_STRIDE_FRAMES, running)});
 }
 
-Pose in_the_saddle(float lean, float lift) {
-    Pose pose = {{{"chest", {lean, 0, 0}}, {"head", {-7 - lean, 0, 0}}, {"scarf", {3 * lean, 0, 0}}},
-                 SADDLE_HEIGHT - 10 + lift,
-                 {0, 0, 1.5f}};
-    for (auto [prefix, side] : {std::pair<std::string, float>{"l_", 1}, {"r_", -1}}) {
-        pose.turns[prefix + "leg"] = {-65, -48 * side, 0};
-        pose.turns[prefix + "shin"] = {65, 0, 0};
-        pose.turns[prefix + "arm"] = {-45, 0, 0};
-        pose.turns[prefix + "hand"] = {-35, 0, 0};
-    }
-    return pose;
-}
-
 // Standing, running, sitting on a bird and riding it. The game loads more, which only a script would ask for.
 void add_walker(Game& game, int model, const Look& look) {
     const std::string name = model_name(model);
     const Figure figure = person_figure(name, look);
-    std::vector<Bytes> animations = {figure_animation(figure, STANDING_FRAMES, person_standing),
-                                     figure_animation(figure, PERSON_RUN_FRAMES, person_running),
-                                     figure_animation(figure, 1, [](float) { return in_the_saddle(0, 0); }),
-                                     figure_animation(figure, BIRD_STRIDE_FRAMES, [](float phase) {
-                                         return in_the_saddle(18, 1.4f * bounce(phase));
-                                     })};
+    std::vector<Bytes> animations = {
+        figure_animation(figure, STANDING_FRAMES, person_standing),
+        figure_animation(figure, PERSON_RUN_FRAMES, person_running),
+        figure_animation(figure, 1, [](float) { return person_in_saddle(0, SADDLE_HEIGHT); }),
+        figure_animation(figure, BIRD_STRIDE_FRAMES,
+                         [](float phase) { return person_in_saddle(18, SADDLE_HEIGHT + 1.4f * bounce(phase)); })};
     animations.resize(model == 1 ? 11 : 10, figure_animation(figure, 1, person_standing));
     add_model(game, name, figure, animations);
     add_member(game, WORLD_ARCHIVE, name + "_eye.tex", encode_tex(open_eye(look.eyes)));

@@ -4,7 +4,7 @@
 #include "minigames/coaster/service.h"
 #include "tests/minigames/coaster/marksman.h"
 #include "tests/minigames/coaster/rides.h"
-#include "tests/support/screen.h"
+#include "tests/minigames/settings.h"
 
 namespace {
 
@@ -19,13 +19,6 @@ int blue(uint16_t pixel) { return (pixel & 31) << 3; }
 bool is_lit(uint16_t pixel) { return pixel != 0; }
 bool is_white(uint16_t pixel) { return red(pixel) > 220 && green(pixel) > 220 && blue(pixel) > 200; }
 bool is_golden(uint16_t pixel) { return red(pixel) > 200 && green(pixel) > 150 && blue(pixel) < 190; }
-
-using Setting = std::tuple<DriverType, GraphicsMode>;
-
-std::string name_of(const Setting& setting) {
-    constexpr const char *DRIVERS[] = {"direct3d", "software", "", "opengl"}, *MODES[] = {"low", "centred", "high"};
-    return DRIVERS[int(std::get<0>(setting))] + std::string("_") + MODES[std::get<1>(setting)];
-}
 
 class CoasterPictures : public testing::TestWithParam<Setting> {
 protected:
@@ -71,11 +64,7 @@ protected:
         return pixels / (scale * scale);
     }
 };
-INSTANTIATE_TEST_SUITE_P(
-    , CoasterPictures,
-    testing::Combine(testing::Values(DriverType::Direct3D, DriverType::Software, DriverType::OpenGL),
-                     testing::Values(GRAPHICS_MODE_LOW, GRAPHICS_MODE_CENTRED, GRAPHICS_MODE_HIGH)),
-    [](auto& row) { return name_of(row.param); });
+INSTANTIATE_TEST_SUITE_P(, CoasterPictures, every_setting(), [](auto& row) { return name_of(row.param); });
 
 TEST_P(CoasterPictures, FadeHitDropAndPause) {
     constexpr Area WHOLE = {0, 0, 320, 240}, POINTS = {220, 160, 54, 20}, GAUGE_FOOT = {21, 212, 6, 6};

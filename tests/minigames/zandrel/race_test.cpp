@@ -1,0 +1,196 @@
+// The race's rules, without a screen.
+#include "minigames/zandrel/race.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "minigames/zandrel/pace.h"
+#include "state/save_vars.h"
+#include "tests/minigames/zandrel/races.h"
+
+namespace {
+
+constexpr int LONGEST_VISIT = 20000;  // frames
+constexpr size_t PLACE_BYTE = 0x19;
+
+int place_of_rider(unsigned seed, uint32_t (*rider)(const ZanState&)) {
+    ZanState race = sample_race(lent_bird_entry(), seed);
+    for (int frame = 0; frame < LONGEST_VISIT && race.phase != ZanPhase::Left; frame++) step(race, rider(race));
+    EXPECT_EQ(race.phase, ZanPhase::Left);
+    return save_var_bytes(VAR_ZANDREL)[PLACE_BYTE] + 1;
+}
+
+TEST(ZandrelRace, RidingWellMatters) {
+    const auto braking = [](const ZanState& race) -> uint32_t {
+        return race.runners[ZAN_PLAYERS_BIRD].automatic ? good_riders_buttons(race) : +BUTTON_CANCEL;
+    };
+    int good_wins = 0, idle_wins = 0;
+    for (unsigned seed = 1; seed <= 20; seed++) {
+        good_wins += place_of_rider(seed, good_riders_buttons) == 1;
+        idle_wins += place_of_rider(seed, [](const ZanState&) { return 0u; }) == 1;
+        EXPECT_NE(place_of_rider(seed, braking), 1) << seed;
+    }
+    EXPECT_GE(good_wins, 15);
+    EXPECT_LE(idle_wins, 10);
+}
+
+// From 0 at the right edge to 1 at the left.
+double share_across(const ZanRunner& runner, const ZanCourse& course) {
+    const ZanTrackPoint& point = course.at(runner.point);
+    const double dx = point.left.x - point.right.x, dz = point.left.z - point.right.z;
+    return ((runner.position.x - point.right.x) * dx + (runner.position.z - point.right.z) * dz) / (dx * dx + dz * dz);
+}
+
+TEST(ZandrelRace, AllSixStayBetweenTheFencesAndGetAPlace) {
+    constexpr int RACES = 40;
+    int thrown = 0;
+    for (int number = 0; number < RACES; number++) {
+        SCOPED_TRACE(number);
+        ZanState race =
+            sample_race({.short_course = number % 2 == 1, .race_class = number / 2 % 4, .with_betting = false}, number);
+        double furthest = 0;
+        while (race.phase != ZanPhase::Left) {
+            const auto before = race.runners;
+            step(race);
+            ASSERT_LT(race.start_count, LONGEST_VISIT);
+            if (race.start_count < 80 || race.runners[race.winner].finished()) continue;
+            for (const ZanRunner* was = before.data(); const ZanRunner& runner : race.runners) {
+                furthest = std::max(furthest, std::abs(share_across(runner, race.course) - 0.5));
+                thrown += was->stuck == 15 && runner.point == was->point + 2;
+                was++;
+            }
+        }
+        EXPECT_LT(furthest, 0.61) << "beyond the fence";
+        std::set<int> places;
+        for (const ZanRunner& runner : race.runners) places.insert(runner.place);
+        EXPECT_EQ(places, (std::set{1, 2, 3, 4, 5, 6}));
+    }
+    // On any course a jostled bird may be stopped or spun round. On a badly laid one that happens in every race.
+    EXPECT_LT(thrown, RACES / 4);
+}
+
+TEST(ZandrelRace, SpeedAndStaminaAtAPoint) {
+    struct Case {
+        const char* name;
+        void (*change)(ZanRunner&, ZanState&);
+        int speed, stamina = 3000;
+    };
+    const Case cases[] = {
+        {"in the field", [](auto&, auto&) {}, 2000},
+        {"the inside column", [](auto& bird, auto&) { bird.column = 0; }, 2023},
+        {"the leader is held back", [](auto& bird, auto&) { bird.rank = 0; }, 1715},
+        {"but not on the home stretch", [](auto& bird, auto&) { bird.rank = 0, bird.point = 1000; }, 2000},
+        {"the last is helped", [](auto&, auto& race) { race.last_runner = 0; }, 2250},
+        {"urged on", [](auto&, auto& race) { race.buttons = BUTTON_SWITCH; }, 2020},
+        {"beyond its top speed", [](auto& bird, auto&) { bird.target_speed = 2600; }, 2250, 2997},
+        {"a dash", [](auto& bird, auto& race) { race.buttons = BUTTON_CONFIRM, bird.rank = 0; }, 3200, 2990},
+        {"spent", [](auto& bird, auto&) { bird.stamina = 5; }, 1500, 5},
+        {"sulking", [](auto& bird, auto&) { bird.abilities.temper = ZAN_SULKS_BEHIND; }, 1800},
+        {"mud", [](auto& bird, auto&) { bird.point = 290; }, 1500},
+        {"the ford", [](auto& bird, auto&) { bird.point = 710; }, 1000},
+        {"which this kind doesn't mind", [](auto& bird, auto&) { bird.point = 710, bird.terrain_mask = 1; }, 2000},
+    };
+    for (const auto& [name, change, speed, stamina] : cases) {
+        ZanState race = sample_race(lent_bird_entry(), 1);
+        ZanRunner& bird = race.runners[ZAN_PLAYERS_BIRD];
+        bird.automatic = false;
+        bird.point = 100;
+        bird.rank = 3;
+        bird.column = 2;
+        bird.stamina = bird.abilities.max_stamina = 3000;
+        bird.abilities.dash_speed = 3200;
+        bird.cruise = bird.target_speed = bird.abilities.top_speed = 2000;
+        race.last_runner = 5;
+        change(bird, race);
+        zan_runner_decide(ZAN_PLAYERS_BIRD, race);
+        EXPECT_EQ(bird.speed, speed) << name;
+        EXPECT_EQ(bird.stamina, stamina) << name;
+    }
+}
+
+TEST(ZandrelRace, BirdsThatTouchPushEachOther) {
+    struct Case {
+        int others_x, others_place;
+        std::array<int, 4> after;  // x and speed of each
+    };
+    for (const auto& [others_x, others_place, after] :
+         {Case{150, 0, {0, 2048, 150, 4096}}, Case{100, 0, {-31, 1792, 114, 4096}},
+          Case{100, 1, {-15, 100, 100, 2048}}}) {
+        ZanState race;
+        for (ZanRunner& runner : race.runners) runner.position.z = 5000;
+        ZanRunner &bird = race.runners[0] = {}, &other = race.runners[1] = {};
+        bird.speed = 2048;
+        other.speed = 4096;
+        other.position.x = others_x;
+        other.place = others_place;
+        zan_push_others(bird, race);
+        EXPECT_EQ((std::array<int, 4>{bird.position.x, bird.speed, other.position.x, other.speed}), after);
+    }
+}
+
+TEST(ZandrelRace, TwoButtonsInTurnRestoreStamina) {
+    for (auto [buttons, gained] : {std::pair<uint32_t, int>{BUTTON_TARGET, 0},
+                                   {BUTTON_TARGET | BUTTON_PAGE_DOWN, 2 * (sample::LENT_BIRDS[0].stamina / 150)}}) {
+        ZanState race = sample_race(lent_bird_entry(), 1);
+        race.runners[ZAN_PLAYERS_BIRD].stamina = 0;
+        for (int frame = 0; frame < 22; frame++) zan_rider_assists(buttons, race);
+        EXPECT_EQ(race.runners[ZAN_PLAYERS_BIRD].stamina, gained);
+    }
+}
+
+TEST(ZandrelRace, AnySavedBytesLeadBackToTheField) {
+    for (uint8_t filling : {0x00, 0x7F, 0x80, 0xFF}) {
+        for (bool rides : {false, true}) {
+            std::ranges::fill(save_var_bytes(VAR_ZANDREL), filling);
+            ZanEntry entry = zan_entry_read();
+            entry.player_rides |= rides;
+            ZanState race = sample_race(entry, filling);
+            for (int frame = 0; frame < LONGEST_VISIT && race.phase != ZanPhase::Left; frame++)
+                step(race, frame % 2 ? +BUTTON_PAUSE : 0);
+            EXPECT_EQ(race.phase, ZanPhase::Left) << int(filling);
+        }
+    }
+}
+
+TEST(ZandrelCourse, AWindowMayLieAcrossTheLapsEnd) {
+    ZanCourse course;
+    course.points.resize(5);
+    for (int point = 0; point < 5; point++) {
+        course.draw_index.push_back(course.draw_list.size());
+        course.draw_list.insert(course.draw_list.end(), {{ZanDrawEntry::Quad, point}, {}, {ZanDrawEntry::NextPoint}});
+    }
+    const std::pair<ZanWindow, std::vector<int>> cases[] = {
+        {{1, 2}, {1, 2}}, {{-2, 1}, {0, 1, 3, 4}}, {{4, 5}, {0, 4}}};
+    for (const auto& [window, quads] : cases) {
+        std::vector<int> drawn;
+        for (const ZanDrawEntry& entry : zan_window_entries(course, window)) drawn.push_back(entry.index);
+        EXPECT_EQ(drawn, quads);
+    }
+    EXPECT_EQ(zan_window_points(course, {-2, 1}), (std::vector{0, 3, 4}));
+}
+
+TEST(ZandrelCourse, ADamagedFileIsRefusedOrRunsToItsEnd) {
+    const Bytes& whole = sample_course_file();
+    EXPECT_FALSE(zan_course_load(ByteView(whole).first(600000), false));
+    EXPECT_FALSE(zan_course_load(ByteView(whole).first(1100000), true));
+
+    // The track's edges stay; all else is chance.
+    constexpr size_t POINTS_AT = 2, POINT_SIZE = 24, POINTS = 1181;
+    Bytes file = whole;
+    for (size_t at = POINTS_AT; at < file.size(); at++) {
+        const size_t within = (at - POINTS_AT) % POINT_SIZE;
+        if (at >= POINTS_AT + POINTS * POINT_SIZE || within >= 14 || within / 2 == 3) file[at] = uint8_t(eng_rand());
+    }
+    EXPECT_FALSE(zan_course_load(file, true));
+    ZanState race = zan_setup_race(lent_bird_entry(), zan_course_load(file, false).value());
+    for (int frame = 0; frame < LONGEST_VISIT && race.phase != ZanPhase::Left; frame++) step(race);
+    EXPECT_EQ(race.phase, ZanPhase::Left);
+    const size_t counts[] = {race.course.triangles.size(), race.course.quads.size(), race.course.sprites.size()};
+    for (auto [kind, index] : race.course.draw_list)
+        if (kind < ZanDrawEntry::Nothing) {
+            ASSERT_LT(size_t(index), counts[kind]);
+        }
+}
+
+}  // namespace
