@@ -186,7 +186,8 @@ void btl_stage_animate() {
 void btl_stage_part_draw(int part) {
     if (!gpu_enabled() || !eff_battle_scene) return;
     const int brightness = btl_depth_intensity(std::max(eff_stage_fade_level, 0));
-    b3d_stage_part_draw(colour_with_alpha(psx_get_far_color(), brightness), part, eff_battle_scene->stage.get());
+    b3d_stage_part_draw(colour_with_alpha(psx_get_far_color(), brightness), part, eff_battle_scene->stage.get(),
+                        hidden(STAGE_HIDE_GROUND_DEPTH));
 }
 
 const PsxMatrix& btl_actor_parent(int row) {

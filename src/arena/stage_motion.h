@@ -37,6 +37,7 @@ inline std::array<BattleObject, 10> btl_stage_objects;
 // For effects that bring their own scenery: what of the stage is left out.
 constexpr int STAGE_HIDE_ALL_BUT_GROUND = 0x01, STAGE_HIDE_GROUND = 0x02, STAGE_HIDE_BACKDROP = 0x04;
 constexpr int STAGE_HIDE_RAIN = 0x08;
+constexpr int STAGE_HIDE_GROUND_DEPTH = 0x10;  // the ground is drawn but hides nothing, so that a pit can be seen
 inline int btl_stage_flags = 0;
 
 // The stage is mixed toward the colour: not at all at level 0, wholly at 4096.

@@ -22,6 +22,18 @@ RecipeFunction fire_dive;
 RecipeFunction salamander_creature;
 RecipeFunction lightning_cage;
 RecipeFunction storm_smith_creature;
+RecipeFunction lightning_rock;
+RecipeFunction old_rumble_creature;
+RecipeFunction tipping_slab;
+RecipeFunction delver_creature;
+RecipeFunction great_wave;
+RecipeFunction tide_worm_creature;
+RecipeFunction scorching_beams;
+RecipeFunction iron_keep_creature;
+RecipeFunction glutton_whirlwind;
+RecipeFunction gale_glutton_creature;
+RecipeFunction lifted_floor;
+RecipeFunction high_drake_creature;
 RecipeFunction fire_wings;
 RecipeFunction fire_bird_creature;
 RecipeFunction moorfowl_creatures;
@@ -54,6 +66,18 @@ std::vector<Recipe> summon_recipes() {
         {"LIMIT", moorfowl_creatures},
         {"SUMMON/ZANDREL", running_bird},
         {"SUMMON/ZANDREL2", falling_bird},
+        {"LIMIT", old_rumble_creature},
+        {"SUMMON/RUMBLE", lightning_rock},
+        {"LIMIT", delver_creature},
+        {"SUMMON/DELVER", tipping_slab},
+        {"LIMIT", tide_worm_creature},
+        {"SUMMON/TIDEWORM", great_wave},
+        {"LIMIT", iron_keep_creature},
+        {"SUMMON/IRONKEEP", scorching_beams},
+        {"LIMIT", gale_glutton_creature},
+        {"SUMMON/GLUTTON", glutton_whirlwind},
+        {"LIMIT", high_drake_creature},
+        {"SUMMON/VESKAR2", lifted_floor},
     };
     // clang-format on
 }

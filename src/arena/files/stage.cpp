@@ -82,7 +82,7 @@ void b3d_model_set_remove(int part, B3dStage* stage) {
     if (has_part(part, stage)) stage->parts[part - 1].reset();
 }
 
-void b3d_stage_part_draw(uint32_t colour, int part, const B3dStage* stage) {
+void b3d_stage_part_draw(uint32_t colour, int part, const B3dStage* stage, bool ground_without_depth) {
     RsdModel* model = b3d_model_set_part(part, stage);
     if (!model) return;
     EngineContext& ctx = *eng_context_get();
@@ -91,7 +91,7 @@ void b3d_stage_part_draw(uint32_t colour, int part, const B3dStage* stage) {
     world[3][1] += SINK;
     rsd_set_world_matrix(world, model, ctx);
 
-    const bool ignores_depth = part == GROUND_PART && !b3d_stage_keeps_depth(stage->number);
+    const bool ignores_depth = part == GROUND_PART && (ground_without_depth || !b3d_stage_keeps_depth(stage->number));
     if (ignores_depth) set_depth_use(false, ctx);
     d3d_draw_mesh_ref(model, ctx);
     if (ignores_depth) set_depth_use(true, ctx);

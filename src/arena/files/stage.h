@@ -18,7 +18,7 @@ RsdModel* b3d_model_set_part(int part, const B3dStage* stage);
 void b3d_model_set_remove(int part, B3dStage* stage);
 
 // Under the current matrix. `colour` is what the part is mixed toward, with the part's own share as its alpha.
-void b3d_stage_part_draw(uint32_t colour, int part, const B3dStage* stage);
+void b3d_stage_part_draw(uint32_t colour, int part, const B3dStage* stage, bool ground_without_depth);
 
 // Other stages draw their first part, the ground, without regard to depth, so that nothing sinks into it.
 bool b3d_stage_keeps_depth(int number);

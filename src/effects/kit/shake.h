@@ -7,14 +7,16 @@
 
 #include "arena/tasks.h"
 #include "effects/kit/ramp.h"
+#include "effects/point.h"
 
-enum class Shaken { ViewAcross, ViewDown, Focus, Eye, EyeAndFocus };  // the points move up and down
+enum class Shaken { ViewAcross, ViewDown, Focus, Eye, EyeAndFocus };
 
 struct Shake {
     int runs = 1;
     Ramp amplitude = 0;
     Shaken what = Shaken::ViewAcross;
     bool one_sided = false;  // in even frames it rests
+    Xyz along = {0, 1, 0};   // the axis of battle space on which the points move
 };
 TaskHandle<> eff_shake(const Shake& shake, EffectTaskPool& pool = eff_main_pool);
 

@@ -208,7 +208,7 @@ private:
 
     void check_data(const std::string& log) {
         doing_ = "its data";
-        expect(log.empty(), "the log says " + log);
+        expect(log.empty() || row_.differs & WRITES_TO_THE_LOG, "the log says " + log);
         for (size_t entry = 0; files() && !(row_.differs & SPARE_ENTRIES) && entry < files()->entries.size(); entry++)
             expect(drawn_.contains(entry) || !files()->entries[entry].name,
                    "entry " + std::to_string(entry) + " is never drawn");

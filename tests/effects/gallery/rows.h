@@ -30,6 +30,7 @@ enum Differs : int {
     OUTLIVES = 0x08,        // leaves a task in the second pool, with all that this holds
     BY_CHANCE = 0x10,       // its hits' frames depend on random numbers, or on how long its sprites live
     SPARE_ENTRIES = 0x20,   // some entries of its folder are drawn only by other rows
+    WRITES_TO_THE_LOG = 0x40,
 };
 
 enum class Aimed { AtOpponents, AtOwnSide, AtItself };

@@ -1,9 +1,9 @@
 // The creature gathers light, charges it in its mouth, and fires it at the world.
-#include "arena/screen.h"
 #include "effects/kit/eased.h"
 #include "effects/kit/pen.h"
 #include "effects/kit/spawning.h"
 #include "effects/summons/ray_from_space/scenes.h"
+#include "effects/summons/shared/wedge.h"
 
 namespace ray_from_space {
 namespace {
@@ -33,17 +33,12 @@ void add_mouth_ring() {
     });
 }
 
-// A wedge that turns round the mouth, as large on the screen however far away that is.
+// A wedge that turns round the mouth.
 void add_spoke(int angle) {
     const int spin = rand_from(32, 32) * (rand_below(2) ? 1 : -1), size = rand_from(1536, 2560);
     eff_show(12, [=](Frame frame) {
-        const Xyz mouth = eff_point_to_camera(eff_world_point(HEAD, MOUTH));
-        if (mouth.z <= 0) return;
-        const Pen pen({.at = mouth.scaled(btl_projection_distance, mouth.z),
-                       .angles = {0, 0, angle + spin * frame},
-                       .scale = {Ramp{{0, 0}, {3, size}, {9, size}, {12, 0}}(frame), PSX_ONE, PSX_ONE},
-                       .in = in_camera()});
-        pen.triangle({{}, 128}, {{-50, 400, 0}, {32, 32, 128}}, {{50, 400, 0}, {32, 32, 128}});
+        const Ramp width = {{0, 0}, {3, size}, {9, size}, {12, 0}};
+        eff_draw_wedge(eff_world_point(HEAD, MOUTH), angle + spin * frame, width(frame), {32, 32, 128});
     });
 }
 

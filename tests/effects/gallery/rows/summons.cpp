@@ -20,6 +20,7 @@ GalleryRow boss_row() {
                 setup.foes = {{331, 0, -2300}, {0, 5000}, {0, -5000}};
             }};
 }
+void catch_first_and_last(const Cast& cast) { btl_connected_mask = cast.targets & (row_bit(4) | row_bit(6)); }
 
 }  // namespace
 
@@ -35,6 +36,18 @@ std::vector<ShowRow> summon_shows() {
          {{16}, {25}, {50}, {75, CREATURE, 5}, {130, CREATURE, 5}, {157}, {170}, {186, TARGETS}, {202, TARGETS}}},
         {{"lightning_cage", {305}, lists_heard({{10, 623}, {90, 626}, {180, 629}, {268, 632}})}, 229, 333,
          {{30}, {58}, {74}, {90}, {110}, {128}, {150}, {185}, {225}, {245, CREATURE}, {270}, {290, TARGETS}}},
+        {{"lightning_rock", {239}, lists_heard({{4, 314}, {24, 317}, {104, 320}, {114, 323}, {184, 326}})}, 104, 209,
+         {{16}, {40}, {70}, {95}, {140, CREATURE}, {180, CREATURE, 45}, {190, CREATURE, 45}, {205, CREATURE}, {242, TARGETS}}},
+        {{"tipping_slab", {184}, lists_heard({{4, 329}, {19, 332}, {134, 335}, {164, 338}})}, 19, 134,
+         {{12}, {25}, {55, CREATURE}, {92}, {115, CREATURE}, {140, TARGETS}, {153}, {168}, {176, TARGETS}}},
+        {{"great_wave", {208}, {{0, 19}, {105, 14}, {105, 17}}}, 60, 193,
+         {{40}, {66}, {88, CREATURE, 8}, {99, CREATURE}, {120, CREATURE, 8}, {140, CREATURE, 8}, {175, CREATURE, 8}, {203}, {215, TARGETS}}},
+        {{"scorching_beams", {291}, lists_heard({{5, 525}, {85, 528}, {155, 531}, {215, 534}})}, 43, 289,
+         {{22}, {35}, {70, CREATURE}, {95, CREATURE}, {130}, {182, CREATURE}, {196}, {228}, {242}, {248}, {260}, {275}}},
+        {{.name = "glutton_whirlwind", .sounds = lists_heard({{5, 538}, {120, 541}, {280, 544}, {310, 547}}), .prepare = catch_first_and_last}, 74, 308,
+         {{50}, {80}, {110, CREATURE}, {160}, {175}, {215}, {260, CREATURE}, {290}, {300}, {325, TARGETS}, {345}, {370}}},
+        {{.name = "lifted_floor", .hits = {561}, .sounds = lists_heard({{5, 648}, {170, 651}, {388, 654}, {520, 657}}), .differs = WRITES_TO_THE_LOG}, 207, 518,
+         {{20, TARGETS}, {30, TARGETS}, {55, TARGETS}, {80}, {125}, {200, TARGETS}, {300, CREATURE}, {365}, {405}, {434}, {450}, {505, TARGETS}, {535}, {543}, {570, TARGETS}}},
         {{"fire_wings", {215}, lists_heard({{10, 497}, {55, 500}, {150, 503}})}, 74, 213,
          {{20}, {40}, {70}, {88}, {100}, {124, CREATURE}, {137, CREATURE}, {160, CREATURE}, {180, CREATURE}}},
         {{"falling_bird", {91}, lists_heard({{1, 507}})}, 30, 90,

@@ -1,0 +1,34 @@
+#include "effects/kit/clods.h"
+
+#include "effects/kit/shapes.h"
+
+Soil::Soil(Xyz centre, int reach, const std::vector<EffectMesh>& clod_shapes)
+    : solid(centre, reach), fading(centre, reach, Blend::Add) {
+    constexpr Rgb SHADE = {70, 40, 34}, LIT = {128, 112, 104};  // browner than the floor, to stand out from it
+    for (const EffectMesh& shape : clod_shapes)
+        clods.push_back(sunlit(solid.mapped(shape, {.at = centre}), SHADE, LIT));
+}
+
+std::vector<EffectMesh> eff_three_stones() {
+    return {mesh_rough_rock({3500, 2600, 3000}, 1, 5, 3), mesh_rough_rock({2800, 3500, 2600}, 2, 5, 3),
+            mesh_rough_rock({3400, 2000, 3500}, 3, 5, 3)};
+}
+
+EffectMesh slope_shaded(EffectMesh ground) {
+    for (MeshFace& face : ground.faces) {
+        const Xyz normal = ground.normal_of(face);
+        const int shade = (3 * eff_length(normal.on_floor()) + normal.x + normal.z) / 7;
+        for (MeshCorner& corner : face.used()) corner.colour = eff_mix(Rgb(FULL_TINT), Rgb(30, 0, 0), shade);
+    }
+    return ground;
+}
+
+bool Clod::run(int frame) {
+    const int level = fade(frame);
+    eff_draw_mesh(soil->clods[shape],
+                  {.texture = (level > 0 ? soil->fading : soil->solid).texture(), .fade = level, .front_only = true},
+                  {.at = at, .angles = angles, .scale = scale, .order = order, .in = in});
+    eff_fly(at, velocity, gravity, drag, bounce);
+    angles += spin;
+    return frame + 1 < life;
+}
