@@ -11,6 +11,7 @@ using namespace sfx;
 constexpr int SCALE = 25;
 constexpr Colour IRON = rgb(0x484858), BONE = rgb(0xE0D8C0), ROBE = rgb(0x583878);
 constexpr ColourRamp RUNE_STONE = {{0x180C20, 0x403048, 0xA04890, 0xFFB0E0}};
+constexpr ColourRamp ASH = {{0x000000, 0x481850, 0xA440B4, 0xFF90FF}};  // has a hue also where it isn't tinted
 
 Limb pot() {
     constexpr float Z = -1000, RIM = -1330;
@@ -132,7 +133,7 @@ void crater_gate(EffectFolder& folder) {
     folder.sprites(
         "FIRE_1", {"FIRE_1"},
         flame({.texels = 48, .height = 80, .frames = 8, .colours = CYAN, .anchor = Anchor::Low, .steady = true}));
-    folder.sprites("SMOKE_1", {"SMOKE_1"}, smoke({.texels = 48, .frames = 16, .gain = 0.9f}));
+    folder.sprites("SMOKE_1", {"SMOKE_1"}, smoke({.texels = 48, .frames = 16, .colours = ASH, .gain = 0.9f}));
     folder.page("SMOKE_1").palette_row(1, {{0x000000, 0x140C14, 0x2C1C2C, 0x503850}});
     folder.model("ERUPT_2", SCALE, column({.radius = 420, .height = 1500, .inner = 900, .colours = MAGENTA}));
     folder.model("LIGHT_1", SCALE, lamp());

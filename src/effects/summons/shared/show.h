@@ -16,7 +16,6 @@
 
 constexpr int HALF_TURN = PSX_TURN / 2;
 constexpr int NEVER = -1;  // in place of a cue's frame
-constexpr int WHOLE_STAGE = STAGE_HIDE_ALL_BUT_GROUND | STAGE_HIDE_GROUND | STAGE_HIDE_BACKDROP;
 
 // The creature is asked for in this frame, and is seen from the next.
 struct Entrance {

@@ -39,16 +39,23 @@ constexpr Tunnel TUNNELS[] = {
     {{500, 36, 192, 51}, {240, 128, 0}, {0, 2048, 0}, -24, 2048, 0, -3693, 3},
 };
 
-// Camera space as through a wide lens that is aimed above the focus, whatever the projection is.
-Space wide_view() {
+// Camera space, blown up about the eye. That looks the same, but puts things behind the strikes also under OpenGL,
+// which knows no fixed depth.
+Space far_off(float times = 40) { return {.base = Space::Base::Camera, .frame = mat_uniform_scale(times)}; }
+
+// The same as through a wide lens that is aimed above the focus, whatever the projection is.
+Space wide_view(float times) {
     const float distance = float(btl_projection_distance), zoom = 256 / distance;
-    return {.base = Space::Base::Camera,
-            .frame = MATRIX{{{zoom, 0, 0, 0}, {0, zoom, 0, 0}, {0, ABOVE_FOCUS / distance, 1, 0}, {0, 0, 0, 1}}}};
+    const MATRIX lens = {{{zoom, 0, 0, 0}, {0, zoom, 0, 0}, {0, ABOVE_FOCUS / distance, 1, 0}, {0, 0, 0, 1}}};
+    Space space = far_off(times);
+    space.frame = mat_mul_affine(lens, *space.frame);
+    return space;
 }
 
 // Every other length is turned, so that their pictures meet.
 void draw_tunnel(const Tunnel& tunnel, int frame) {
-    constexpr int LENGTH = 2462;
+    constexpr int LENGTH = 2462, END_OF_THE_VIEW = 62000;
+    const float times = float(END_OF_THE_VIEW * PSX_ONE) / float(2 * LENGTH * tunnel.length_scale);
     const int age = frame - tunnel.when.start, slid = tunnel.slid + tunnel.speed * age;
     EffectModelDraw draw = {.model = files.model(TUNNEL),
                             .light = Fade{4096},
@@ -59,7 +66,7 @@ void draw_tunnel(const Tunnel& tunnel, int frame) {
         draw.mirror_v = (slid / LENGTH + copy) % 2 ? std::optional(TURNED_PICTURE) : std::nullopt;
         eff_draw_model(draw, {.angles = tunnel.angles + Xyz(0, 0, tunnel.spin * age),
                               .scale = {2048, 2048, tunnel.length_scale},
-                              .in = wide_view()});
+                              .in = wide_view(times)});
     }
 }
 
@@ -81,7 +88,7 @@ void draw_halo(int frame) {
     const int throb = eff_sin(std::max(age - 36, 0) % 15 * PSX_TURN / 15, 3072) + 1024;
     const int scale = eff_mix(64, 80, progress) * (PSX_ONE + eff_mix(0, throb, progress)) / PSX_ONE;
     const Fade fade = {WHEN.fade(frame)};
-    Placement star = {.at = {0, 0, ON_THE_SCREEN}, .scale = scale, .in = in_camera()};
+    Placement star = {.at = {0, 0, ON_THE_SCREEN}, .scale = scale, .in = far_off()};
     eff_draw_model({.model = files.model(GLOW), .light = fade, .fixed_depth = NEARER}, star);
     star.angles = Xyz(128, 64, 32) * age;
     eff_draw_model({.model = files.model(RAYS), .light = fade, .fixed_depth = FAR}, star);
@@ -102,7 +109,7 @@ void draw_sphere(const Sphere& sphere, int frame) {
         {.at = {0, ABOVE_FOCUS, ON_THE_SCREEN},
          .angles = sphere.spin * (frame - sphere.when.start),
          .scale = 768,
-         .in = in_camera()});
+         .in = far_off()});
 }
 
 // It is as much shorter as it is nearer to the middle of the screen.
@@ -117,7 +124,7 @@ struct Streak {
                        {.at = {-eff_sin(angle, radius), eff_cos(angle, radius), ON_THE_SCREEN},
                         .angles = {0, 0, angle},
                         .scale = {32, eff_mix(0, 256, out), 0},
-                        .in = in_camera()});
+                        .in = far_off()});
         return age < 9;
     }
 };

@@ -100,6 +100,7 @@ void eff_summon15_start(const Cast& cast) {
 
     show.direct([=, fall = Fall(), next_hit = 0](Frame frame) mutable {
         if (frame.at(FLOOR_SINKS)) sink_floor(show);
+        if (frame.at(FLOOR_SINKS)) show.held.hide_stage(STAGE_HIDE_GROUND_DEPTH);
         if (frame.at(FLOOR_SINKS)) eff_shake({.runs = 40, .amplitude = {{10, 50}, {40, 0}}});
         if (frame >= FLOOR_SINKS) fall.step(show, fallers, {frame - FLOOR_SINKS});
         if (frame.at(25)) raise_tube(show);
@@ -114,7 +115,7 @@ void eff_summon15_start(const Cast& cast) {
 
         if (frame.at(1040)) {
             eff_stage_fade_set(0, {});
-            show.held.show_stage(STAGE_HIDE_SCENERY);
+            show.held.show_stage(STAGE_HIDE_SCENERY | STAGE_HIDE_GROUND_DEPTH);
             show.held.give_back(bystanders, HOLD_FLAGS);
             break_shell(show);
         }

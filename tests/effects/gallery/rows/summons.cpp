@@ -73,7 +73,7 @@ std::vector<ShowRow> summon_shows() {
           {702}, {773}, {834}, {958}, {1006}, {1085}, {1092}}},
         {{.name = "spear_rider", .hits = {365},
           .sounds = lists_heard({{5, 595}, {130, 598, 2}, {190, 600}, {300, 603}, {365, 606}}), .who = WhoIsHit::First}, 99, 338,
-         {{60}, {118, CREATURE}, {140, CREATURE}, {160, CREATURE}, {196}, {228, CREATURE, 8}, {258}, {270}, {276}, {290}, {308},
+         {{60}, {118, CREATURE}, {150, CREATURE}, {186, CREATURE}, {196}, {228, CREATURE, 8}, {258}, {270}, {276}, {290}, {308},
           {326}, {363}, {365}, {370, TARGETS}}},
     };
     // clang-format on
