@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr SpriteLook DUST = strip(shared_sheet(1), {.y = -32, .v = 160});
+constexpr SpriteLook DUST = strip(shared_sheet(1), {.y = -32, .v = 160, .palette = 0x7987});
 constexpr int DUST_FRAMES = 8, KICKS = 4;
 
 struct Dust {
@@ -52,7 +52,9 @@ struct DelayedSplash {
 
 struct Beat {
     int first_frame = 0, interval = 1;
-    bool falls_on(int frame) const { return frame >= first_frame && (frame - first_frame) % std::max(interval, 1) == 0; }
+    bool falls_on(int frame) const {
+        return frame >= first_frame && (frame - first_frame) % std::max(interval, 1) == 0;
+    }
 };
 
 struct HitsOverTime {

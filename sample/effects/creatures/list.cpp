@@ -3,9 +3,17 @@
 
 namespace sample {
 
+RecipeFunction hopper;
+RecipeFunction reaper;
+RecipeFunction light_figure;
+RecipeFunction roulette;
+RecipeFunction visiting_creatures;
+
 std::vector<Recipe> creature_recipes() {
     return {
         // folder, recipe
+        {"MAGIC/HOPPER", hopper}, {"MAGIC/KNELL", reaper},       {"MAGIC/ROUSE", light_figure},
+        {"BLUE/WHEEL", roulette}, {"LIMIT", visiting_creatures},
     };
 }
 

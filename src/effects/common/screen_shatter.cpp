@@ -1,30 +1,16 @@
 // The picture of the battle ripples, breaks into tiles and flies at the eye. It hits nobody, and leaves the view empty.
-#include "arena/screen.h"
 #include "arena/stage_motion.h"
+#include "effects/kit/flying_tiles.h"
 #include "effects/kit/kit.h"
-#include "effects/kit/screen_picture.h"
 
 namespace {
 
-constexpr int SIDE = 8, COLUMNS = ScreenPicture::WIDTH / SIDE, ROWS = ScreenPicture::HEIGHT / SIDE;
+constexpr int SIDE = FlyingTile::SIDE;
 constexpr Xyz CENTRE = {160, 120, 0};
-constexpr int ZOOM = 4;  // the flight starts this many projection distances away
 
-struct FlyingTile {
-    int x = 0, y = 0;  // of its corner in the picture
-    Xyz velocity, spin;
-    Xyz offset = {}, angles = {};
-};
-
-std::vector<FlyingTile> cut_tiles() {
-    std::vector<FlyingTile> tiles;
-    for (int row = 0; row < ROWS; row++) {
-        for (int column = 0; column < COLUMNS; column++) {
-            const Xyz velocity = {rand_from(2 * column - 42, 4), rand_from(2 * row - 32, 4), rand_from(-128, 128)};
-            tiles.push_back({SIDE * column, SIDE * row, velocity, rand_in_box(512)});
-        }
-    }
-    return tiles;
+void launch(FlyingTile& tile, int column, int row) {
+    tile.velocity = {rand_from(2 * column - 42, 4), rand_from(2 * row - 32, 4), rand_from(-128, 128)};
+    tile.spin = rand_in_box(512);
 }
 
 Xyz rippled(int x, int y, int frame) {
@@ -41,15 +27,8 @@ void draw_rippled(const ScreenPicture& picture, const FlyingTile& tile, int fram
 }
 
 void fly(const ScreenPicture& picture, FlyingTile& tile) {
-    tile.offset += tile.velocity;
-    tile.velocity += {0, 4, -(tile.velocity.z >> 4)};
-    tile.angles += tile.spin;
-
-    constexpr int HALF = ZOOM * SIDE / 2;
-    const Xyz start = (Xyz(tile.x + SIDE / 2, tile.y + SIDE / 2, btl_projection_distance) - CENTRE) * ZOOM;
-    const ScreenPicture::Tile part = picture.tile(tile.x, tile.y, SIDE, SIDE);
-    part.draw(Pen({.at = start + tile.offset, .angles = tile.angles, .in = in_camera()}, part.paint),
-              {Xyz(-HALF, -HALF, 0), {HALF, -HALF, 0}, {-HALF, HALF, 0}, {HALF, HALF, 0}});
+    tile.move(4);
+    tile.draw(picture);
 }
 
 void hide_the_battle() {
@@ -63,7 +42,7 @@ void hide_the_battle() {
 }  // namespace
 
 void eff_magic25_start(const Cast&) {
-    eff_timeline(96, [picture = ScreenPicture(), tiles = cut_tiles()](Frame frame) mutable {
+    eff_timeline(96, [picture = ScreenPicture(), tiles = eff_cut_tiles(launch)](Frame frame) mutable {
         if (frame.at(1)) hide_the_battle();
         for (FlyingTile& tile : tiles) {
             if (frame.during(0, 29)) draw_rippled(picture, tile, frame);

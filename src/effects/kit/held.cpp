@@ -90,6 +90,13 @@ void Held::freeze(RowMask rows) const {
     for (int row : RowsOf{rows}) actor(row, HOLD_PACE).animation.frozen = true;
 }
 
+void Held::darken(int row, int level) const {
+    BattleActor& dark = actor(row, HOLD_TINT | HOLD_PACE);
+    dark.look.frozen = true;
+    dark.tint = {};
+    dark.fade_level = level;
+}
+
 Xyz Held::place(int row) const {
     const BattleActor& now = actor(row, HOLD_PLACE);
     return row_is_valid(row) ? state_->found[row].position : now.position;

@@ -34,9 +34,10 @@ public:
     // The actor, to be changed. What is held for the first time is noted now.
     BattleActor& actor(int row, int what = HOLD_ALL) const;
     void actors(RowMask rows, int what = HOLD_ALL) const;
-    void hide(RowMask rows) const;     // they are still posed and animated
-    void suspend(RowMask rows) const;  // neither drawn nor animated
-    void freeze(RowMask rows) const;   // they keep their pose
+    void hide(RowMask rows) const;          // they are still posed and animated
+    void suspend(RowMask rows) const;       // neither drawn nor animated
+    void freeze(RowMask rows) const;        // they keep their pose
+    void darken(int row, int level) const;  // towards black, whatever its statuses say
     // As they were when they were noted.
     Xyz place(int row) const;
     Xyz angles(int row) const;

@@ -142,12 +142,7 @@ void eff_eskill22_start(const Cast& cast) {
     if (row == NO_ACTOR) return;
     eff_stage_tint({.level = {{0, 0}, {BEGINS, 4096}, {85, 4096}, {93, 0}}});
     eff_timeline(FRAMES, [=, held = Held()](Frame frame) {
-        for (int other : RowsOf{ALL_ROWS}) {
-            BattleActor& actor = held.actor(other, HOLD_TINT | HOLD_PACE);
-            actor.look.frozen = true;
-            actor.tint = {};
-            actor.fade_level = SHADE(frame);
-        }
+        for (int other : RowsOf{ALL_ROWS}) held.darken(other, SHADE(frame));
         if (frame.at(BEGINS)) {
             gather_and_explode({dark_blast_files, row, true});
             whiten_background(77);

@@ -99,6 +99,10 @@ extern EffectFiles flying_dial_files;
 extern EffectFiles stopped_clock_files;
 extern EffectFiles casket_files;
 extern EffectFiles whirlpool_files;
+EffectStart eff_magic09_start;
+EffectStart eff_magic10_start;
+extern EffectFiles shrinking_cloud_files;
+extern EffectFiles frog_cloud_files;
 
 EffectPrograms eff_magic_programs() {
     using namespace action_ids;
@@ -153,5 +157,7 @@ EffectPrograms eff_magic_programs() {
         {"stopped_clock", {magic(21), item(23)}, eff_stop_start, &stopped_clock_files},
         {"casket", {magic(23), item(47)}, eff_magic23_start, &casket_files},
         {"whirlpool", {magic(26)}, eff_magic26_start, &whirlpool_files},
+        {"shrinking_cloud", {magic(9), item(11, 51)}, eff_magic09_start, &shrinking_cloud_files},
+        {"frog_cloud", {magic(10), item(10, 50)}, eff_magic10_start, &frog_cloud_files},
     };
 }

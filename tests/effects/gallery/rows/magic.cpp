@@ -125,5 +125,7 @@ GalleryRows magic_rows() {
          .who = WhoIsHit::Nobody,
          .differs = CHANGES_ACTORS,
          .prepare = catch_the_first},
+        {"shrinking_cloud", {28}, {{0, 308}, {28, 177}}, 35, {28, 29, 30}},
+        {"frog_cloud", {12}, {{0, 308}}, 39, {12, 13, 14}},
     };
 }

@@ -1,0 +1,77 @@
+// Clouds of sprites: puffs round each target that turn it into a frog or shrink it, and foul air or bubbles over all.
+#include "effects/magic/sprite_cloud.h"
+
+#include "effects/kit/scales.h"
+
+enum { PUFF };
+EffectFiles shrinking_cloud_files("MAGIC/SHRINK", {sprites("PUFF.TIM", "PUFF.SPT")});
+EffectFiles frog_cloud_files("MAGIC/CROAK", {sprites("PUFF.TIM", "PUFF.SPT")});
+EffectFiles foul_cloud_files("BLUE/FOULAIR", {sprites("PUFF.TIM", "PUFF.SPT")});
+EffectFiles bubble_cloud_files("BLUE/BUBBLES", {sprites("PUFF.TIM", "PUFF.SPT")});
+
+namespace {
+
+struct Box {
+    Xyz foot;
+    int reach, height;
+};
+
+void fill(const Box& box, SpriteLook look, const SpriteCloud& cloud, int usual_scale) {
+    eff_show(cloud.last_frame + 1, [=, puffs = Swarm<Puff>()](Frame frame) {
+        for (int n = 0; frame >= cloud.first_frame && n < cloud.a_frame; n++) {
+            const int scale = usual_scale * rand_from(2048, 4096) / PSX_ONE;
+            puffs.add({.look = look,
+                       .at = box.foot + Xyz(rand_about(box.reach), -rand_below(box.height), rand_about(box.reach)),
+                       .life = cloud.life,
+                       .playing = cloud.swells ? still(0) : Playing{},
+                       .scale = cloud.swells ? Ramp{{0, 0}, {6, scale}, {7, scale}, {13, 0}} : scale,
+                       .tint = cloud.tint,
+                       .push = -scale / 4});
+        }
+    });
+}
+
+void over_all(const Cast& cast, EffectFiles& files, const SpriteCloud& cloud, int reach, int scale, int sound) {
+    fill({eff_targets_centre(cast.targets), reach, reach * 9 / 10}, files.sprite(PUFF), cloud, scale);
+    eff_timeline(49, [=](Frame frame) {
+        if (frame.at(40)) eff_hit_all(cast.targets);
+    });
+    eff_sound_play(sound, eff_sound_pan_targets(cast.targets));
+}
+
+}  // namespace
+
+void sprite_cloud_round(int row, SpriteLook look, const SpriteCloud& cloud) {
+    const Xyz heart = eff_hit_point(row);
+    const int reach = eff_capped_size(row, 224, 1266);
+    fill({heart.on_floor(), reach, -2 * heart.y}, look, cloud, eff_scale_for(reach, 450));
+}
+
+void eff_magic09_start(const Cast& cast) {
+    eff_fan_out(cast.targets, 1, [](int row) {
+        const Xyz heart = eff_hit_point(row);
+        const int reach = eff_capped_size(row, 224, 1266);
+        fill({heart.with_y(heart.y / 2), reach, -2 * heart.y}, shrinking_cloud_files.sprite(PUFF), {2, 27, 3, 8},
+             eff_scale_for(reach, 540));
+        eff_after(28, [=] {
+            eff_hit_post(row);
+            eff_sound_play(177, heart);
+        });
+    });
+    eff_sound_play(308, eff_sound_pan_targets(cast.targets));
+}
+
+void eff_magic10_start(const Cast& cast) {
+    eff_fan_out(cast.targets, 1, [](int row) {
+        sprite_cloud_round(row, frog_cloud_files.sprite(PUFF), {2, 27, 4});
+        eff_after(12, [=] { eff_hit_post(row); });
+    });
+    eff_sound_play(308, eff_sound_pan_targets(cast.targets));
+}
+
+void eff_eskill11_start(const Cast& cast) { over_all(cast, foul_cloud_files, {2, 32, 4, 12, 32}, 2240, 10194, 162); }
+
+void eff_eskill13_start(const Cast& cast) {
+    eff_stage_tint({{0, 0, 48}, {{0, 0}, {8, 3072}, {40, 3072}, {48, 0}}});
+    over_all(cast, bubble_cloud_files, {2, 32, 2, 14, FULL_TINT, true}, 2560, 2995, 157);
+}
