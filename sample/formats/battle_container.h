@@ -1,4 +1,4 @@
-// Encoder of the containers from which the game's conversion mode makes split files. The sample game itself has none.
+// Encoder of the containers from which the game's conversion mode makes split files. The sample has only its boss's.
 //
 // A container has one image, of 256 lines. Its textures are stacked in pages there, and a mesh must keep to one page.
 #pragma once

@@ -48,9 +48,14 @@ MeshEffect effect_of(uint32_t colour, const EngineContext& ctx) {
     return {.kind = MeshEffectKind::PaletteTint, .colour = colour};
 }
 
-void set_depth_use(bool on, EngineContext& ctx) {
+// OpenGL heeds only a whole state. It is given one where an effect can't be seen without.
+void set_depth_use(bool on, bool for_an_effect, EngineContext& ctx) {
     gfx_set_render_state(STATE_DEPTH_TEST, on, ctx);
     gfx_set_render_state(STATE_DEPTH_WRITE, on, ctx);
+    if (!for_an_effect || ctx.driver_type != DriverType::OpenGL) return;
+    RenderState state = {.change_mask = 0};
+    state.set(STATE_DEPTH_WRITE, on);
+    gfx_apply_state_block(&state, ctx);
 }
 
 bool has_part(int part, const B3dStage* stage) { return stage && part >= 1 && part <= std::ssize(stage->parts); }
@@ -92,9 +97,9 @@ void b3d_stage_part_draw(uint32_t colour, int part, const B3dStage* stage, bool 
     rsd_set_world_matrix(world, model, ctx);
 
     const bool ignores_depth = part == GROUND_PART && (ground_without_depth || !b3d_stage_keeps_depth(stage->number));
-    if (ignores_depth) set_depth_use(false, ctx);
+    if (ignores_depth) set_depth_use(false, ground_without_depth, ctx);
     d3d_draw_mesh_ref(model, ctx);
-    if (ignores_depth) set_depth_use(true, ctx);
+    if (ignores_depth) set_depth_use(true, ground_without_depth, ctx);
 }
 
 bool b3d_stage_keeps_depth(int number) { return std::ranges::count(STAGES_WITH_DEPTH, number) > 0; }

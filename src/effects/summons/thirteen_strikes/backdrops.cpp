@@ -61,12 +61,12 @@ void draw_tunnel(const Tunnel& tunnel, int frame) {
                             .light = Fade{4096},
                             .far_colour = eff_mix(tunnel.colour, Rgb(), tunnel.when.fade(frame)),
                             .fixed_depth = FURTHEST};
+    const Space tube = inside({.angles = tunnel.angles + Xyz(0, 0, tunnel.spin * age),
+                               .scale = {2048, 2048, tunnel.length_scale},
+                               .in = wide_view(times)});
     for (int copy = 0; copy < tunnel.lengths; copy++) {
-        draw.offset = Xyz(0, 0, tunnel.base + slid % LENGTH + LENGTH * copy);
         draw.mirror_v = (slid / LENGTH + copy) % 2 ? std::optional(TURNED_PICTURE) : std::nullopt;
-        eff_draw_model(draw, {.angles = tunnel.angles + Xyz(0, 0, tunnel.spin * age),
-                              .scale = {2048, 2048, tunnel.length_scale},
-                              .in = wide_view(times)});
+        eff_draw_model(draw, {.at = {0, 0, tunnel.base + slid % LENGTH + LENGTH * copy}, .in = tube});
     }
 }
 

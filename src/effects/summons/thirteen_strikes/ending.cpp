@@ -10,13 +10,25 @@ namespace {
 constexpr int CRACKING_FRAMES = 30, FLYING_FRAMES = 45;
 constexpr int SHELL_RADIUS = 3840;
 
-// Of unequal triangles.
+// Into three, round its centre.
+void split(EffectMesh& mesh, int number) {
+    const MeshFace whole = mesh.faces[number];
+    mesh.vertices.push_back(mesh.centre_of(whole));
+    for (int corner = 0; corner < 3; corner++) {
+        MeshFace& part = corner == 0 ? mesh.faces[number] : mesh.faces.emplace_back(whole);
+        part.corners[corner].vertex = int(mesh.vertices.size()) - 1;
+    }
+}
+
+// Of 244 unequal triangles.
 EffectMesh shell() {
-    int vertex = 0;
-    return reshaped(triangulated(mesh_ball({SHELL_RADIUS, SHELL_RADIUS, SHELL_RADIUS}, 15, 9)), [&](Xyz at) {
-        vertex++;
-        return eff_turned(at, {vertex * 37 % 120 - 60, vertex * 53 % 140 - 70, 0});
-    });
+    EffectMesh mesh = triangulated(mesh_ball({SHELL_RADIUS, SHELL_RADIUS, SHELL_RADIUS}, 15, 9));
+    for (int n = 0; Xyz & vertex : mesh.vertices) {
+        n++;
+        vertex = eff_turned(vertex, {n * 37 % 120 - 60, n * 53 % 140 - 70, 0});
+    }
+    for (int face : {100, 131}) split(mesh, face);
+    return mesh;
 }
 
 // A shard turns a little and shrinks in the five frames up to this one.

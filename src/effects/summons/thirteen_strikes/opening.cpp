@@ -86,7 +86,7 @@ void raise_tube(const Show& show) {
         const int slid = 2 * LENGTH - 500 * frame % (2 * LENGTH);
         const bool first_is_turned = slid >= LENGTH;
         for (int copy = 0; copy < 3; copy++) {
-            draw.offset = Xyz(0, slid - LENGTH * (copy + first_is_turned), 0);
+            tube.at.y = slid - LENGTH * (copy + first_is_turned);
             draw.mirror_v = first_is_turned != copy % 2 ? std::optional(TURNED_PICTURE) : std::nullopt;
             eff_draw_model(draw, tube);
         }
