@@ -43,8 +43,8 @@ BattleModel tide_worm() {
     const Act act = {{61, head_at({0, -500, -300}, -60, 0)},    {73, head_at({0, -2600, -1300}, 8, 5)},
                      {80, head_at({0, -2600, -1300}, 12, 8)},   {90, head_at({0, -2600, -1400}, 0, 30)},
                      {104, head_at({0, -2700, -1200}, 10, 5)},  {122, head_at({0, -3900, -300}, -10, 10)},
-                     {136, head_at({0, -4100, -500}, -8, 40)},  {150, head_at({0, -3500, -900}, 10, 10)},
-                     {178, head_at({0, -4000, -2200}, -5, 35)}, {193, head_at({0, -4300, -3400}, 15, 40)}};
+                     {136, head_at({0, -4100, -500}, -8, 40)},  {150, head_at({0, -3000, -900}, 10, 10)},
+                     {178, head_at({0, -3200, -2200}, -5, 35)}, {193, head_at({0, -3700, -3400}, 15, 40)}};
     return performing(figure, 60, 194, [&](int frame) {
         const Pose acted = pose_at(act, frame);
         return serpent_through(figure, spine_from(acted.shift, frame)) + Pose{acted.turns};
@@ -73,11 +73,13 @@ Form roll(float radius, int rows, const ColourRamp& colours, float arc,
 
 // Flat, with foam along the front, at -z. The program gives it its shape.
 Form breaker() {
-    return surface(23, 19, SEA, [](float u, float v) {
+    return surface(39, 19, SEA, [](float u, float v) {
         const float x = 18000 * (u - 0.5f), z = -14500 + 12000 * v * (0.45f + 0.55f * v);
-        const float foam = ramp(-10300, -13000, z + 2600 * (chance(int(23 * u + 0.5f), int(19 * v + 0.5f)) - 0.5f));
-        return SurfacePoint{{x, -60 - 160 * ripples(x, z) * (1 - v), z},
-                            0.05f + 0.55f * ripples(3 * x, z / 2) + 0.6f * foam};
+        const float froth = chance(int(std::lround(39 * u)), int(std::lround(19 * v))) - 0.5f;
+        const float foam = ramp(-10000, -12500, z + 4000 * froth);
+        return SurfacePoint{
+            {x, -60 - 160 * ripples(x, z) * (1 - v) - 260 * foam * (0.5f + froth), z + 500 * froth * (1 - v)},
+            0.05f + 0.55f * ripples(3 * x, z / 2) + 0.6f * foam};
     });
 }
 
@@ -98,10 +100,10 @@ void great_wave(EffectFolder& folder) {
     folder.model("WATER_1", 100,
                  textured(ball({.radius = 900, .colours = {{0x707070, 0xA0A0A0, 0xD0D0D0, 0xFFFFFF}}}), "WATER_1"));
     folder.model("TEST", 500, open_sea());
-    folder.model("WAVE_1", 100, roll(3700, 24, SEA, 360, [](float x, float v) {
+    folder.model("WAVE_1", 100, roll(4150, 24, SEA, 360, [](float x, float v) {
                      return 0.05f + 0.75f * noise(x / 900 + 30, 16 * v, 16);
                  }));
-    folder.model("WAVE_22", 100, roll(3850, 6, WHITE_LIGHT, 150, [](float x, float v) {
+    folder.model("WAVE_22", 100, roll(4400, 6, WHITE_LIGHT, 150, [](float x, float v) {
                      return std::sin(180 * DEGREE * v) * (0.05f + 0.7f * noise(x / 500 + 60, 9 * v));
                  }));
     folder.model("108", 150, breaker());

@@ -64,17 +64,18 @@ Form cloud_bank() {
     });
 }
 
-// Three sleeves within each other, from the mouth along -z.
+// Three sleeves within each other, from the mouth along -z. They are clear above and below, where the camera looks
+// through them at the end.
 Form breath() {
     const auto sleeve = [](float radius, const ColourRamp& colours, float gain) {
-        return surface(14, 8, colours, [&](float u, float v) {
+        return surface(16, 8, colours, [&](float u, float v) {
             const float along = v * v, width = radius * (0.15f + 0.85f * ramp(0, 0.3f, along));
-            const float streak = chance(int(std::lround(14 * u)) % 14, int(radius));
+            const float aside = std::abs(std::cos(360 * DEGREE * u));
             return SurfacePoint{{width * std::cos(360 * DEGREE * u), width * std::sin(360 * DEGREE * u), -9000 * along},
-                                gain * (0.4f + 0.6f * streak) * ramp(1, 0.75f, along)};
+                                gain * ramp(0.4f, 1, aside) * ramp(1, 0.75f, along)};
         });
     };
-    return sleeve(1200, EMBER, 0.3f) + sleeve(800, FIRE, 0.36f) + sleeve(380, GOLD, 0.6f);
+    return sleeve(1400, EMBER, 0.25f) + sleeve(900, FIRE, 0.25f) + sleeve(450, GOLD, 0.4f);
 }
 
 // Two pages with the same frames: a halo that is half blended, and its opaque core.
@@ -143,7 +144,7 @@ void lifted_floor(EffectFolder& folder) {
     folder.model("BRESS_1", 200, breath());
     folder.model("SONIC_1", 200, facing_eye(flat_ring({.radius = 4200, .inner = 2800, .colours = AMBER})));
     folder.model("FLASH_1", 200, glow_disc({.radius = 800, .colours = FIRE}));
-    folder.model("FLASH_2", 200, glow_disc({.radius = 2600, .colours = GOLD}));
+    folder.model("FLASH_2", 200, glow_disc({.radius = 1500, .colours = AMBER}));
     add_sounds(folder);
 }
 

@@ -27,7 +27,7 @@ BattleModel old_rumble() {
         const Point3 middle = {380 * std::sin(degrees * DEGREE), -1180 - 380 * std::cos(degrees * DEGREE), 190};
         add_rod(drums, {0, -1100, 110}, middle, 9, 9, WOOD, 4);
         add_rod(drums, middle - Point3{0, 0, 30}, middle + Point3{0, 0, 30}, 75, 75, rgb(0xC03028), 10);
-        add_ball(drums, middle, {58, 58, 46}, 8, CLOUD);
+        add_ball(drums, middle, {60, 60, 85}, 8, CLOUD);
     }
 
     // The lightning comes from its head, which is 500 from the hand.
@@ -43,9 +43,9 @@ BattleModel old_rumble() {
 
     const Pose leaning = {{{"r_arm", {-20, 0, 15}}, {"r_forearm", {-70, 0, 0}}, {"l_forearm", {-50, 0, 0}}}};
     const Pose bowed = leaning + Pose{{{"body", {14, 0, 0}}, {"head", {12, 0, 0}}}};
-    const Pose calling = {{{"r_arm", {-105, 0, -8}},
-                           {"r_forearm", {-30, 0, 0}},
-                           {"staff", {52, 0, 0}},
+    const Pose calling = {{{"r_arm", {-40, 0, 25}},
+                           {"r_forearm", {-70, 0, 0}},
+                           {"staff", {18, 0, 0}},
                            {"l_arm", {-20, 0, -75}},
                            {"l_forearm", {0, 0, -45}},
                            {"head", {8, 0, 0}}}};
@@ -91,7 +91,7 @@ void lightning_rock(EffectFolder& folder) {
     for (int n = 0; n < 4; n++)
         stars.paint(
             {48 * n, 0},
-            star({.texels = 48, .colours = THUNDER, .gain = 0.6f, .count = 4 + n % 2 * 2, .turn = 0.05f * float(n)}));
+            star({.texels = 48, .colours = THUNDER, .gain = 0.55f, .count = 4 + n % 2 * 2, .turn = 0.05f * float(n)}));
     stars.paint_strip({0, 48}, arcs({.texels = 48, .frames = 5, .colours = THUNDER, .steady = true}));
     folder.sprites("HOUDEN_2", {"RUMBLE_0"},
                    arcs({.texels = 56, .frames = 4, .colours = THUNDER, .steady = true, .seed = 3}));

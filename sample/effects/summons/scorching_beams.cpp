@@ -87,7 +87,7 @@ BattleModel iron_keep() {
 
 // It grows until it covers the whole view.
 Art wall_of_fire() {
-    return {{.texels = 128, .height = 68, .frames = 12, .colours = FIRE, .to_the_edge = true}, [](const Texel& t) {
+    return {{.texels = 128, .height = 68, .frames = 12, .colours = EMBER, .to_the_edge = true}, [](const Texel& t) {
                 const float reach = 0.25f + 2 * t.phase, zoom = 5 / (0.6f + t.phase);
                 const float lumps = rough_noise(zoom * t.x + 30, 0.53f * zoom * t.y + 30);
                 return ramp(reach, 0.3f * reach, std::hypot(t.x, 0.53f * (t.y - 0.4f)) + 0.3f * (0.5f - lumps)) *

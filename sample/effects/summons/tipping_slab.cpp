@@ -48,13 +48,13 @@ BattleModel delver() {
     const Pose roaring = paired({{"arm", {-30, 0, -70}}, {"forearm", {0, 0, -70}}, {"leg", {0, 0, -14}}}) +
                          Pose{{{"head", {-18, 0, 0}}, {"jaw", {35, 0, 0}}}};
     const Pose stooped = crouched + paired({{"arm", {-62, 0, -15}}, {"forearm", {-15, 0, 0}}}) +
-                         Pose{{{"body", {52, 0, 0}}, {"head", {-42, 0, 0}}}};
+                         Pose{{{"body", {52, 0, 0}}, {"head", {-42, 0, 0}}}, 0, {0, 0, 700}};
     const Pose heaving =
         paired({{"arm", {-45, 0, -12}}, {"forearm", {-45, 0, 0}}, {"leg", {-25, 0, -18}}, {"leg_low", {40, 0, 0}}}) +
-        Pose{{{"body", {6, 0, 0}}, {"head", {-25, 0, 0}}, {"jaw", {25, 0, 0}}}, -70};
-    const Act act = {{20, reaching + Pose{.lift = -900}},
-                     {27, reaching + Pose{.lift = 350}},
-                     {33, crouched + standing},
+        Pose{{{"body", {6, 0, 0}}, {"head", {-25, 0, 0}}, {"jaw", {25, 0, 0}}}, -70, {0, 0, 150}};
+    const Act act = {{20, reaching + Pose{.lift = -1100}},
+                     {29, reaching + Pose{.lift = 100}},
+                     {35, crouched + standing},
                      {42, standing},
                      {49, roaring},
                      {62, roaring},
@@ -87,10 +87,12 @@ void delver_creature(EffectFolder& folder) { folder.creature("DELVER", delver())
 void tipping_slab(EffectFolder& folder) {
     constexpr int PUFF_STRIP = 160, DUST_ROW = 6;
     folder.model("GROUND_3", 200, cracked_ground());
-    folder.sprites("KEMU_1", sheet_strip(PUFF_STRIP, DUST_ROW));
+    // Forty of them pile up, so they are made of the faintest cells.
+    const SpriteFrames cells = sheet_strip(PUFF_STRIP, DUST_ROW);
+    folder.sprites("KEMU_1", {cells[0], cells[5], cells[6], cells[6], cells[7], cells[7], cells[7], cells[7]});
     folder.sprites(
         "SMOKE_1", {"DELVER"},
-        flame({.texels = 40, .height = 72, .frames = 12, .colours = DUST, .anchor = Anchor::Foot, .gain = 0.6f}));
+        flame({.texels = 40, .height = 72, .frames = 12, .colours = DUST, .anchor = Anchor::Foot, .gain = 0.28f}));
 
     folder.sound(329, quake(33, 1.2));
     folder.sound(330, thud(40, 0.5));

@@ -85,12 +85,14 @@ Form cloud_ceiling() {
                            {.colours = FROST, .sides = 32});
 }
 
-// Level streaks. Those of the upper half thin out towards the top.
+// Level streaks, which thin out towards the top of the upper half. The right four of its eight tiles are drawn
+// mirrored, and so are painted that way.
 Art funnel_skin(bool upper) {
-    return {{.texels = 128, .colours = upper ? FROST : WHITE_LIGHT, .to_the_edge = true}, [=](const Texel& t) {
-                const float streak = noise(2 * (t.x + 1), 22 * t.y + 32, 4) * noise(4 * (t.x + 1), 9 * t.y + 9, 8) +
-                                     0.3f * chance(cell_of(20 * t.y));
-                return (0.08f + 0.6f * streak) * (upper ? 1.3f * ramp(-1.3f, 0, t.y) : 1);
+    return {{.texels = 128, .colours = WHITE_LIGHT, .to_the_edge = true}, [=](const Texel& t) {
+                const float tile = 4 * (t.x + 1), round = t.x < 0 ? tile : float(cell_of(tile) + 1) - within_cell(tile);
+                const float band = 13 * t.y + 32,
+                            streak = noise(0, band) * (0.7f + 0.3f * std::sin(45 * DEGREE * round + 2 * band));
+                return (0.05f + 0.6f * streak * streak) * (upper ? ramp(-1.2f, 0, t.y) : 1);
             }};
 }
 

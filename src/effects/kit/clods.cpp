@@ -10,14 +10,14 @@ Soil::Soil(Xyz centre, int reach, const std::vector<EffectMesh>& clod_shapes)
 }
 
 std::vector<EffectMesh> eff_three_stones() {
-    return {mesh_rough_rock({3500, 2600, 3000}, 1, 5, 3), mesh_rough_rock({2800, 3500, 2600}, 2, 5, 3),
-            mesh_rough_rock({3400, 2000, 3500}, 3, 5, 3)};
+    return {mesh_rough_rock({2600, 1900, 2200}, 1, 5, 3), mesh_rough_rock({2100, 2600, 1900}, 2, 5, 3),
+            mesh_rough_rock({2500, 1500, 2600}, 3, 5, 3)};
 }
 
 EffectMesh slope_shaded(EffectMesh ground) {
     for (MeshFace& face : ground.faces) {
         const Xyz normal = ground.normal_of(face);
-        const int shade = (3 * eff_length(normal.on_floor()) + normal.x + normal.z) / 7;
+        const int shade = (3 * eff_length(normal.on_floor()) + normal.x + normal.z) / 5;
         for (MeshCorner& corner : face.used()) corner.colour = eff_mix(Rgb(FULL_TINT), Rgb(30, 0, 0), shade);
     }
     return ground;

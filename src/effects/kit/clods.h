@@ -16,7 +16,7 @@ struct Soil {
     std::vector<EffectMesh> clods;
 };
 
-std::vector<EffectMesh> eff_three_stones();  // for that, of radius 3,500 at most
+std::vector<EffectMesh> eff_three_stones();  // for that, of radius 2,600 at most
 
 // On an even floor a heave shows only by its shade. Level faces get the full tint, and slopes less, most so where they
 // turn from the sun.

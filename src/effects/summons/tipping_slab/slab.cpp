@@ -8,8 +8,8 @@ namespace tipping_slab {
 namespace {
 
 constexpr Xyz HINGE = {0, 0, 5000};
-constexpr int SIDES = 20, HALF_WIDTH = 3200, HALF_LENGTH = 2150, CLEARANCE = 12;
-constexpr int THROWN_AT = 30, BREAKS_AT = 65, FLYING_FRAMES = 15;
+constexpr int SIDES = 20, HALF_WIDTH = 3200, HALF_LENGTH = 2080, CLEARANCE = 12;
+constexpr int THROWN_AT = 30, BREAKS_AT = 65, FLYING_FRAMES = 15, GLOWS_FROM = 7;
 
 int tilt_at(int age) {
     constexpr Ramp HEAVED = {{0, 0}, {10, -176}};
@@ -37,10 +37,10 @@ EffectMesh slab_of(const Soil& soil, const Show& show) {
     const EffectMesh smooth =
         cut_out(mesh_lathe({{0, 0}, {2048, 0}, {4096, 0}, {3800, 330}, {2800, 520}, {1400, 640}, {0, 700}}, SIDES));
     const EffectMesh rough = reshaped(triangulated(smooth), [n = 0](Xyz at) mutable {
-        return at.y < 0 ? at : at.with_y(at.y + n++ * 7 % 5 * 60 - 120);
+        return at.y < 0 ? at : at.with_y(at.y + n++ * 7 % 5 * 110 - 220);
     });
     EffectMesh slab = soil.solid.mapped(rough, {.at = HINGE, .in = show.in});
-    const EffectMesh earth = sunlit(turned(rough, {HALF_TURN, 0, 0}), {24, 12, 6}, {150, 108, 66});
+    const EffectMesh earth = sunlit(turned(rough, {HALF_TURN, 0, 0}), {10, 4, 2}, {140, 100, 62});
     for (size_t n = 0; n < slab.faces.size(); n++)
         if (slab.centre_of(slab.faces[n]).y > 0) slab.faces[n] = earth.faces[n];
     return slab;
@@ -92,9 +92,9 @@ void break_up(const Show& show, const std::shared_ptr<const Soil>& soil, const E
               const Placement& fallen) {
     Shards pieces(slab,
                   {.life = FLYING_FRAMES,
-                   .fade = {{6, 0}, {7, 2184}, {14, 4095}},
+                   .fade = {{GLOWS_FROM - 1, 0}, {GLOWS_FROM, 2184}, {14, 4095}},
                    .order = Order::Yxz,
-                   .draw = {.texture = soil->fading.texture()}},
+                   .draw = {.blend = Blend::Opaque, .texture = soil->solid.texture()}},
                   fallen, [&](Shard& shard) {
                       const Xyz corner = slab.vertices[slab.faces[shard.number].corners[0].vertex];
                       shard.velocity = (corner >> 5).with_y(rand_from(10, 190));
@@ -102,7 +102,10 @@ void break_up(const Show& show, const std::shared_ptr<const Soil>& soil, const E
                       shard.angles = shard.spin = {rand_below(256), rand_below(256), rand_below(256)};
                       eff_fly(shard.at, shard.velocity, {}, shard.drag);
                   });
-    eff_show(FLYING_FRAMES, [soil, pieces](Frame age) mutable { pieces.run(age); });
+    eff_show(FLYING_FRAMES, [soil, pieces](Frame age) mutable {
+        if (age.at(GLOWS_FROM)) pieces.look.draw = {.texture = soil->fading.texture(), .front_only = true};
+        pieces.run(age);
+    });
     eff_show(6, [=, spurts = Swarm<Spurt>()](Frame) {
         for (int n = 0; n < 10; n++) spurts.add(any_spurt(show));
     });
