@@ -30,13 +30,17 @@ Xyz posed(Xyz own, int vertex, const PitKey& key) {
     return eff_with_length(own, width).with_y(eff_mix(0, key.depth, down));
 }
 
-// A face darkens with the depth of its highest corner.
+// A face darkens with the depth of its highest corner. Under the turf it is plain earth, which also the software driver
+// can darken.
 EffectMesh darkened(EffectMesh pit) {
+    constexpr int TURF_DEPTH = 10;
+    constexpr Rgb EARTH = {52, 36, 22};
     for (MeshFace& face : pit.faces) {
         int top = INT_MAX;
         for (const MeshCorner& corner : face.used()) top = std::min(top, pit.vertices[corner.vertex].y);
+        face.textured = pit.centre_of(face).y < TURF_DEPTH;
         for (MeshCorner& corner : face.used())
-            corner.colour = eff_mix(corner.colour, Rgb(), std::clamp(top / 4, 0, PSX_ONE));
+            corner.colour = eff_mix(face.textured ? corner.colour : EARTH, Rgb(), std::clamp(top / 4, 0, PSX_ONE));
     }
     return pit;
 }
@@ -84,7 +88,7 @@ void open_pit(const Show& show, const SharedSoil& soil) {
             eff_morph(pit, poses, age * PSX_ONE / FRAMES_TO_A_KEY);
             pit = darkened(slope_shaded(std::move(pit)));
         }
-        eff_draw_mesh(pit, {.texture = soil->solid.texture()}, placement);
+        eff_draw_mesh(pit, {.blend = Blend::Opaque, .texture = soil->solid.texture()}, placement);
     });
 }
 
