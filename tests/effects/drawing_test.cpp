@@ -1,12 +1,14 @@
 // What must look alike with every driver and in every mode.
 #include <gtest/gtest.h>
 
+#include "arena/camera/view.h"
 #include "arena/scene.h"
 #include "arena/screen.h"
 #include "effects/kit/ground_picture.h"
 #include "effects/kit/kit.h"
 #include "effects/kit/morph.h"
 #include "effects/kit/shapes.h"
+#include "effects/weapons/throw.h"
 #include "engine/lgp.h"
 #include "sample/content/menu/menu_pictures.h"
 #include "tests/effects/gallery/sheet.h"
@@ -62,25 +64,55 @@ BattlefieldSetup setup_on(const Screen& screen) {
     return setup;
 }
 
-TEST(Drawing, ProgramsAgreeOnAllScreens) {
-    constexpr std::pair<int, int> SPELLS_AND_FRAMES[] = {{27, 7}, {47, 62}, {22, 14}, {25, 22}, {25, 36}, {0, 15}};
+struct Moment {
+    int kind, id, frame;
+    int captured = 0;              // the frame of which the program takes a picture
+    EffectStart* start = nullptr;  // in place of the action's
+};
+
+// A thrown spear's are only a few pixels wide.
+void ribbons_before_the_eye(const Cast&) {
+    eff_trail_ribbons({.from = eff_mix(bcam_focus, bcam_eye, 3000), .velocity = {0, 0, -60}});
+}
+
+void expect_alike_on_all_screens(const std::string& name, const std::vector<Moment>& moments) {
     ContactSheet sheet;
     std::vector<Change> first;
     for (const Screen& screen : SCREENS) {
         Studio studio(setup_on(screen));
-        for (size_t n = 0; auto [spell, frame] : SPELLS_AND_FRAMES) {
+        for (size_t n = 0; auto [kind, id, frame, captured, start] : moments) {
             const Outcome shown = studio.cast(
-                {.cast = {THREE_FOES, 1, COMMAND_MAGIC, spell}, .pictures = {-1, 0, frame}, .stop_at = frame + 1});
+                {.cast = {THREE_FOES, 1, kind, id}, .pictures = {-1, captured, frame}, .stop_at = frame + 1},
+                {.start = start});
             studio.reset();
             sheet.cells.emplace_back(screen.name, small(shown.pictures.at(frame)));
             const Change change(small(shown.pictures.at(-1)), sheet.cells.back().second);
             if (first.size() == n) first.push_back(change);
             const Change& should = first[n++];
-            EXPECT_NEAR(change.share / should.share, 1, 0.3) << screen.name << ", spell " << spell;
-            EXPECT_LT(std::hypot(change.x - should.x, change.y - should.y), 8) << screen.name << ", spell " << spell;
+            EXPECT_NEAR(change.share / should.share, 1, 0.3) << screen.name << ", id " << id;
+            EXPECT_LT(std::hypot(change.x - should.x, change.y - should.y), 8) << screen.name << ", id " << id;
         }
     }
-    sheet.save("on_all_screens", std::size(SPELLS_AND_FRAMES));
+    sheet.save(name, int(moments.size()));
+}
+
+TEST(Drawing, ProgramsAgreeOnAllScreens) {
+    expect_alike_on_all_screens("on_all_screens", {{COMMAND_MAGIC, 27, 7},
+                                                   {COMMAND_MAGIC, 47, 62},
+                                                   {COMMAND_MAGIC, 22, 14},
+                                                   {COMMAND_MAGIC, 25, 22},
+                                                   {COMMAND_MAGIC, 25, 36},
+                                                   {COMMAND_MAGIC, 0, 15}});
+}
+
+TEST(Drawing, SoDoThoseThatDrawOnTheScreenOrChangeAPalette) {
+    expect_alike_on_all_screens("on_all_screens_2", {{COMMAND_HURL, 85, 7, 0, ribbons_before_the_eye},
+                                                     {COMMAND_SKILL, 21, 5},
+                                                     {COMMAND_SKILL, 7, 18},
+                                                     {COMMAND_SKILL, 22, 66},
+                                                     {COMMAND_MAGIC, 52, 40},
+                                                     {COMMAND_MAGIC, 26, 24},
+                                                     {COMMAND_SKILL, 23, 227, 225}});
 }
 
 TEST(Drawing, CapturesAtRestCannotBeToldFromWhatTheyShow) {

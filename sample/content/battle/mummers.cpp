@@ -25,7 +25,7 @@ constexpr const char* NAMES[] = {
     "Tower Card", "Coin Card", "Beast Card", "Star Card", "Well Card", "Sun Card", "Dice Card", "Thorn Card", "Lunge",
     "Dribble", "Chaff", "Maul", "Nudge", "Pelt", "Rake", "Slap",
     // 64
-    "Smite", "Moth Light", "Grit", "Swat", "Auger", "Red Comet", "Flame Breath", "Hot Breath", "Flood Tide", "Ebb Tide",
+    "Smite", "Moth Light", "Grit", "Swat", "Auger", "Red Comet", "Exhaust", "Hot Breath", "Flood Tide", "Ebb Tide",
     "Water Jet", "Thrash", "Cinders", "Tussle", "Bonk", "Twinge",
     // 80
     "Whack", "Fountain", "Geyser", "Wrench", "Yank", "Bash", "Chop", "Stone Stare", "Drizzle", "Downpour", "Dig",
@@ -38,7 +38,7 @@ constexpr const char* NAMES[] = {
     "Thwack", "Trounce", "Whomp", "Strafe", "Search Beams", "Flying Shield",
     // 128
     "Two Shields", "Flying Fist", "Two Fists", "Ash Breath", "Blue Tune", "Ground Spike", "Rock Burst", "Rock Spout",
-    "Bellow", "Green Tune", "Forge Breath", "Kiln Breath", "Fan of Beams", "Great Comet", "Long Ray", nullptr,
+    "Sky Bolt", "Green Tune", "Forge Breath", "Kiln Breath", "Fan of Beams", "Great Comet", "Long Ray", nullptr,
     // 144
     "Bright Guest", "Spray", "Cast Stone", nullptr, "Tinsel", nullptr, nullptr, nullptr, "Orb Shower", "Flat Beam",
     "Upheaval", "Big Shot", "Pale Beam", "Trapdoor"};

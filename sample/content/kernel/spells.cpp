@@ -117,7 +117,7 @@ constexpr int SUMMON_ATTACK_TEXTS = 17;
 constexpr int SIDE = 0x04;
 constexpr Art SKILLS[] = {
     {"Pond Song", "A tune that makes frogs", 5, deed(FOE).toggles(FROG, 72)},
-    {"Undertow", "Strikes whoever's level is even", 10, deed(FOE | SIDE, MAGICAL_BY_LEVEL, 60).hitting(2)},
+    {"Slow Match", "Strikes whoever's level is even", 10, deed(FOE | SIDE, MAGICAL_BY_LEVEL, 60).hitting(2)},
     {"Tinker's Tap", "Knocks out MP, and keeps them", 3, deed(FOE, TWENTY_TIMES, 1).with(ON_MP | DRAINING)},
     {"Fair Breeze", "Heals as much as the user has", 17, healing(FRIEND | SIDE, OWN_HP, 1).removes(AILMENTS)},
     {"Stout Stand", "Raises both defences", 12, deed(FRIEND).adding(DEFENCES_BY, 150)},

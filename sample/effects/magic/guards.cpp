@@ -118,11 +118,14 @@ void restoring_light(EffectFolder& folder) {
 
 void whiteout(EffectFolder& folder) {
     folder.model("GLOW", 50, glow_disc({.radius = 2200, .colours = GOLD}) + rays({.radius = 3600, .colours = AMBER}));
-    const Form drum = surface(48, 4, AMBER, [](float u, float v) {
+    Form drum = surface(48, 4, AMBER, [](float u, float v) {
         const float angle = 6.2832f * u, streak = chance(int(std::lround(48 * u)) % 48);
         return SurfacePoint{{560 * std::cos(angle), 420 * (v - 0.5f), 560 * std::sin(angle)},
                             4 * v * (1 - v) * (0.05f + 0.55f * streak * streak)};
     });
+    // Only its far half is seen: the near one is so close that not every driver draws it.
+    drum.mesh.groups[0].two_sided = false;
+    drum = stretched(drum, {1, -1, 1});
     folder.model("DRUM", 75, drum);
     folder.sound(310, sparkle(88, 1.4) + rise(55, 2.3));
     folder.sound(311, later(2.2, chime(67, 3) + whoosh(62, 3.2)));
