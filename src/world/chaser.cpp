@@ -71,7 +71,10 @@ void move(const WmEntity& player) {
     const bool edible = (WALKERS | BIRDS).has(player.model);
     if (edible && wm_flat_length(prey - head.at) <= REACH) return wm_call_system(SYSTEM_CAUGHT);
 
-    edible&& player.ground.type == TERRAIN_MARSH ? steer(head.at, prey) : wander();
+    if (edible && player.ground.type == TERRAIN_MARSH)
+        steer(head.at, prey);
+    else
+        wander();
     chaser.head = (chaser.head + 1) % RING_SIZE;
     chaser.ring[chaser.head] = {head.at + wm_ahead(STRIDE, chaser.direction), chaser.direction};
     chaser.direction = wm_wrap(chaser.direction + chaser.wander_turn, FULL_TURN);

@@ -6,6 +6,7 @@
 #include "model/fixed.h"
 #include "ui/input.h"
 #include "world/entities/pool.h"
+#include "world/movement.h"
 #include "world/music.h"
 #include "world/terrain/mesh.h"
 #include "world/terrain/move_fan.h"
@@ -51,7 +52,7 @@ std::vector<uint8_t> bridge_vertices(const WmMesh& mesh) {
 
 void wm_currents_step() {
     const WmEntity* player = wm_entities.player;
-    const bool walking = menu_held_mask() & (BUTTON_UP | BUTTON_DOWN | BUTTON_LEFT | BUTTON_RIGHT);
+    const bool walking = menu_held_mask() & WM_DIRECTION_BUTTONS;
     if (player && player->ground.type == TERRAIN_SWINGING_BRIDGE && walking) {
         const Spot* spot = spot_in(wm_mesh_of(player->position));
         if (spot && wm_currents.strengths[spot - SPOTS] < FULL_STRENGTH) {

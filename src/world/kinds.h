@@ -38,17 +38,28 @@ enum ModelId : uint8_t {
     MODEL_WILD_BIRD = 4,  // runs off when it is left
     MODEL_PLANE = 5,      // a boat, unless a script makes it take off
     MODEL_BUGGY = 6,
+    MODEL_CANNON = 7,
     MODEL_WARSHIP = 8,
     MODEL_AIRSHIP_TAIL = 9,
     MODEL_WALKING_GIANT = 10,
     MODEL_FLYING_GIANT = 11,
+    MODEL_EYRIE = 12,
     MODEL_SUBMARINE = 13,
+    MODEL_FAIRGROUND = 14,
+    MODEL_ROCKET = 15,
+    MODEL_GANTRY = 16,
+    MODEL_WRECK = 17,
+    MODEL_SUNKEN_ARCH = 18,
     MODEL_TAME_BIRD = 19,
+    MODEL_LONG_CANNON = 20,
     MODEL_FIRST_POLE = 21,
     MODEL_LAST_POLE = 23,
     MODEL_BARRIER = 24,
     MODEL_ROCK = 25,
+    MODEL_GIANT_CLAM = 26,
+    MODEL_SUNKEN_BELL = 27,
     MODEL_OTHER_SUBMARINE = 28,
+    MODEL_SAND_GIANT = 29,
     MODEL_DEEP_GIANT = 30,
     MODEL_LAST_DRAWN = 31,  // those after it have no model
     MODEL_TRACK_LEADER = 38,
@@ -68,6 +79,7 @@ constexpr IdSet ids(auto... each) { return {((uint64_t{1} << each) | ...)}; }
 
 constexpr IdSet WALKERS = ids(0, 1, 2);
 constexpr IdSet BIRDS = ids(MODEL_WILD_BIRD, MODEL_TAME_BIRD, MODEL_SECOND_BIRD, MODEL_THIRD_BIRD);
+constexpr IdSet POLES = ids(MODEL_FIRST_POLE, MODEL_FIRST_POLE + 1, MODEL_LAST_POLE);
 constexpr IdSet FORESTS = ids(TERRAIN_FOREST, TERRAIN_JUNGLE);
 
 // What a triangle of the terrain says about itself.

@@ -20,7 +20,6 @@
 
 namespace {
 
-constexpr uint32_t DIRECTIONS = BUTTON_UP | BUTTON_DOWN | BUTTON_LEFT | BUTTON_RIGHT;
 constexpr uint32_t SHOULDERS = BUTTON_PAGE_UP | BUTTON_PAGE_DOWN;
 constexpr uint32_t TURNING = BUTTON_LEFT | BUTTON_RIGHT | SHOULDERS;
 
@@ -67,7 +66,7 @@ Input read_input(int model) {
     Input input = {.held = menu_held_mask(), .speed = speed_of(model)};
     input.pressed = input.held & ~wm_movement.previous_buttons;
     switch_view(input);
-    if (model == MODEL_PLANE && input.held & BUTTON_CANCEL) input.held &= ~DIRECTIONS;
+    if (model == MODEL_PLANE && input.held & BUTTON_CANCEL) input.held &= ~WM_DIRECTION_BUTTONS;
     // On the surface too, confirm drives the submarine ahead.
     if (model == MODEL_SUBMARINE && wm_camera.view_mode == VIEW_BEHIND && !wm_on(MapKind::Deep) &&
         input.held & BUTTON_CONFIRM) {
@@ -90,7 +89,7 @@ int steered_turn(uint32_t held) {
 }
 
 WmVector thrust_move(const Input& input, bool gliding) {
-    const int wanted = input.held & (gliding ? DIRECTIONS : BUTTON_CONFIRM) ? input.speed : 0;
+    const int wanted = input.held & (gliding ? WM_DIRECTION_BUTTONS : BUTTON_CONFIRM) ? input.speed : 0;
     const int thrust = wm_movement.thrust = wm_on(MapKind::Deep) ? wanted : (3 * wm_movement.thrust + wanted) >> 2;
     if (!gliding) return {0, 0, -thrust};
     auto sign = [](int value) { return (value > 0) - (value < 0); };
@@ -146,7 +145,8 @@ WmVector steer(const Input& input, WmEntity& player) {
     const bool flying = wm_camera.view_mode == VIEW_FLIGHT;
     const bool gliding = flying && input.held & BUTTON_SWITCH;
     int turn = gliding ? 0 : steered_turn(input.held);
-    if (wm_on(MapKind::Small)) turn = wm_drift_step(input.held & DIRECTIONS, input.pressed & BUTTON_CONFIRM, player);
+    if (wm_on(MapKind::Small))
+        turn = wm_drift_step(input.held & WM_DIRECTION_BUTTONS, input.pressed & BUTTON_CONFIRM, player);
     wm_camera.target_angle = wm_wrap(wm_camera.target_angle + turn, FULL_TURN);
 
     int roll = input.held & BUTTON_RIGHT ? -FULL_ROLL : input.held & BUTTON_LEFT ? FULL_ROLL : 0;
@@ -173,7 +173,10 @@ WmVector walk(const Input& input, WmEntity& player) {
 
 void serve_buttons(uint32_t pressed, const WmEntity& player) {
     if (player.model == MODEL_SUBMARINE && pressed & BUTTON_CANCEL && player.ground.type == TERRAIN_SEA) {
-        wm_on(MapKind::Deep) ? wm_go_up() : wm_go_down();
+        if (wm_on(MapKind::Deep))
+            wm_go_up();
+        else
+            wm_go_down();
     }
     if (pressed & (BUTTON_PAUSE | BUTTON_ASSIST)) wm_map_mode_next();
     if (!(pressed & BUTTON_MENU) || wm_mode.step != STEP_PLAY) return;
@@ -182,9 +185,13 @@ void serve_buttons(uint32_t pressed, const WmEntity& player) {
 }
 
 void sound_engine(uint32_t held, const WmVector& move, int model) {
-    const bool driving = held & DIRECTIONS, was_driving = wm_movement.previous_buttons & DIRECTIONS;
+    const bool driving = held & WM_DIRECTION_BUTTONS, was_driving = wm_movement.previous_buttons & WM_DIRECTION_BUTTONS;
     if (model == MODEL_BUGGY && driving != was_driving) wm_engine_pitch(PITCH_STEPS, driving ? DRIVING_PITCH : 0);
-    if (model == MODEL_PLANE) move == WmVector{} ? wm_engine_stop(SOUND_PLANE) : wm_engine_start(SOUND_PLANE);
+    if (model != MODEL_PLANE) return;
+    if (move == WmVector{})
+        wm_engine_stop(SOUND_PLANE);
+    else
+        wm_engine_start(SOUND_PLANE);
 }
 
 WmVector controlled_move(WmEntity& player) {

@@ -33,7 +33,7 @@ constexpr IdSet SLOT_MODELS[] = {WALKERS,
                                  ids(MODEL_PLANE, MODEL_TAME_BIRD),
                                  ids(MODEL_AIRSHIP, MODEL_BUGGY),
                                  ids(MODEL_SUBMARINE),
-                                 ids(MODEL_WALKING_GIANT, MODEL_FLYING_GIANT, 29)};
+                                 ids(MODEL_WALKING_GIANT, MODEL_FLYING_GIANT, MODEL_SAND_GIANT)};
 using SavedPositions = std::array<WmSavedPosition, std::size(SLOT_MODELS)>;
 using SavedPoles = std::array<uint32_t, POLE_COUNT>;  // x and z as 16 bits each; 0: not planted
 

@@ -98,7 +98,10 @@ void after_fade() {
     if (wm_mode.leave_requested) {
         wm_mode.step = STEP_LEAVING;
     } else {
-        wm_in_menu ? return_from_menu() : enter_menu();
+        if (wm_in_menu)
+            return_from_menu();
+        else
+            enter_menu();
     }
 }
 

@@ -3,7 +3,10 @@
 #include "world/camera.h"
 #include "world/entities/boarding.h"
 #include "world/light_zones.h"
+#include "world/lock.h"
 #include "world/mode.h"
+#include "world/movement.h"
+#include "world/music.h"
 #include "world/view/overlays.h"
 #include "world/view/particles.h"
 #include "world/view/sky.h"
@@ -58,6 +61,32 @@ TEST(Fade, IsFasterInTheDarkAndNeverStandsStill) {
     EXPECT_EQ(frames_until_done(), 255);
 }
 
+TEST(Fade, IsAnOpaqueGreyForTwoFramesAfterTheFlashSound) {
+    Stage stage;
+    stage.enter();
+    wm_fade_out(16);
+    stage.update(4);
+    wm_sound_play(11);
+    for (bool flashes : {true, true, false}) {
+        const VideoPicture picture = stage.picture();
+        EXPECT_EQ(std::set(picture.pixels.begin(), picture.pixels.end()).size() == 1, flashes);
+    }
+}
+
+TEST(Fade, HidesAWorldThatCannotBeReadForTenSeconds) {
+    Stage stage;
+    stage.enter();
+    wm_lock_acquire(LOCK_PARTY_MODEL);
+    player().position = {WORLD_WIDTH / 4, 0, WORLD_DEPTH / 4};
+    stage.update(299);
+    EXPECT_TRUE(wm_movement.control && wm_fade_level() == 0);
+    stage.update(30);
+    EXPECT_TRUE(!wm_movement.control && wm_fade_level() > 0);
+    wm_lock_release(LOCK_PARTY_MODEL);
+    stage.update(90);
+    EXPECT_TRUE(wm_movement.control && wm_fade_level() == 0);
+}
+
 TEST(Sky, TheBandLosesNothingOfOddSteps) {
     wm_mode.opening_done = true;
     for (int angle = 0; angle <= 4096 + 200; angle += 3) wm_camera.angle = angle % 4096, wm_sky_frame();
@@ -100,8 +129,9 @@ TEST(Particles, AnEmitterRepeatsUntilItsEntityHasGone) {
 TEST(Particles, EachGroundHasItsTrail) {
     using namespace island;
     const std::tuple<int, Terrain, std::set<int>> cases[] = {
-        {0, MEADOW, {}},         {0, SNOW, {2, 3}},     {0, DESERT, {8}},       {0, MARSH, {12}},   {0, JUNGLE, {10}},
-        {WILD_BIRD, SNOW, {4, 5}}, {WILD_BIRD, MARSH, {13}}, {BUGGY, FORD, {15}}, {BUGGY, FOREST, {14}}, {PLANE, RIVER, {9}}};
+        {0, MEADOW, {}},       {0, SNOW, {2, 3}},         {0, DESERT, {8}},         {0, MARSH, {12}},
+        {0, JUNGLE, {10}},     {WILD_BIRD, SNOW, {4, 5}}, {WILD_BIRD, MARSH, {13}}, {BUGGY, FORD, {15}},
+        {BUGGY, FOREST, {14}}, {PLANE, RIVER, {9}}};
     Stage stage;
     stage.enter();
     for (const auto& [model, type, expected] : cases) {

@@ -62,8 +62,8 @@ bool wm_can_leave_here(const WmEntity& vehicle) {
 
 // Cancel was tapped, and on a bird no direction is held. Elsewhere than in a harbour it makes the submarine dive.
 bool asks_to_leave(const WmEntity& player) {
-    constexpr uint32_t RIDING = BUTTON_UP | BUTTON_DOWN | BUTTON_LEFT | BUTTON_RIGHT;
-    if (!wm_movement.control || menu_held_mask() & (BUTTON_CANCEL | (BIRDS.has(player.model) ? RIDING : 0)))
+    if (!wm_movement.control ||
+        menu_held_mask() & (BUTTON_CANCEL | (BIRDS.has(player.model) ? WM_DIRECTION_BUTTONS : 0)))
         return false;
     if (player.model == MODEL_SUBMARINE && player.ground.type != TERRAIN_HARBOUR) return false;
     return boarding.press_frames >= 1 && boarding.press_frames <= LONGEST_TAP;
@@ -119,7 +119,10 @@ void complete_leave(WmEntity& vehicle) {
 
     wm_call_entity(vehicle.model, FUNCTION_LEFT);
     if (vehicle.model == MODEL_WILD_BIRD) vehicle.refuses_calls = true;
-    BIRDS.has(vehicle.model) ? dismount(vehicle, ground) : disembark(vehicle, ground);
+    if (BIRDS.has(vehicle.model))
+        dismount(vehicle, ground);
+    else
+        disembark(vehicle, ground);
 }
 
 }  // namespace

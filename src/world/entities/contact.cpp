@@ -9,8 +9,7 @@ namespace {
 // Eight rows of eight cells around an entity.
 using ContactMask = std::array<uint8_t, 8>;
 constexpr int CELL = 256, REACH = 4 * CELL;
-constexpr int FIRST_INTANGIBLE = 26;
-constexpr IdSet POLES = ids(MODEL_FIRST_POLE, MODEL_FIRST_POLE + 1, MODEL_LAST_POLE);
+constexpr int FIRST_INTANGIBLE = MODEL_GIANT_CLAM;
 
 struct Shape {
     IdSet models;
@@ -18,9 +17,9 @@ struct Shape {
 };
 constexpr Shape SHAPES[] = {
     {POLES, {}},
-    {ids(MODEL_AIRSHIP, MODEL_BUGGY, 7, MODEL_ROCK), {0, 0, 0x18, 0x3C, 0x3C, 0x18, 0, 0}},
+    {ids(MODEL_AIRSHIP, MODEL_BUGGY, MODEL_CANNON, MODEL_ROCK), {0, 0, 0x18, 0x3C, 0x3C, 0x18, 0, 0}},
     {ids(MODEL_PLANE, MODEL_SUBMARINE), {0, 0x18, 0x3C, 0x7E, 0x7E, 0x3C, 0x18, 0}},
-    {ids(MODEL_WARSHIP, 14), {0x18, 0x3C, 0x7E, 0xFF, 0xFF, 0x7E, 0x3C, 0x18}},
+    {ids(MODEL_WARSHIP, MODEL_FAIRGROUND), {0x18, 0x3C, 0x7E, 0xFF, 0xFF, 0x7E, 0x3C, 0x18}},
     {ids(MODEL_WALKING_GIANT, MODEL_FLYING_GIANT), {0x3C, 0x7E, 0xFF, 0xFF, 0xFF, 0xFF, 0x7E, 0x3C}},
 };
 constexpr ContactMask SMALLEST_MASK = {0, 0, 0, 0x18, 0x18, 0, 0, 0};

@@ -14,28 +14,29 @@ namespace {
 
 constexpr float MODEL_SCALE = 15.2f;
 
-constexpr IdSet SIGHTS = ids(MODEL_WILD_BIRD, 12, 14, 15, 16, MODEL_ROCK);
+constexpr IdSet SIGHTS = ids(MODEL_WILD_BIRD, MODEL_EYRIE, MODEL_FAIRGROUND, MODEL_ROCKET, MODEL_GANTRY, MODEL_ROCK);
 constexpr IdSet LATER = SIGHTS | ids(MODEL_AIRSHIP, MODEL_AIRSHIP_TAIL, MODEL_SUBMARINE, MODEL_TAME_BIRD);
-constexpr int CANNON = 7, CITY_CANNON = 20;
 
 struct ListContents {
     IdSet models;
     bool second_form = false;  // of the airship
 };
+// By ModelList.
 constexpr ListContents LISTS[] = {
-    {SIGHTS | ids(MODEL_PLANE, MODEL_BUGGY, CANNON, MODEL_BARRIER)},
-    {LATER | ids(CANNON, MODEL_WALKING_GIANT, MODEL_BARRIER)},
-    {LATER | ids(CITY_CANNON, MODEL_WALKING_GIANT, MODEL_BARRIER)},
-    {LATER | ids(CANNON, MODEL_WALKING_GIANT, MODEL_BARRIER), true},
-    {LATER | ids(CITY_CANNON, MODEL_WALKING_GIANT, MODEL_BARRIER), true},
-    {LATER | ids(CITY_CANNON, MODEL_FLYING_GIANT, MODEL_BARRIER)},
-    {LATER | ids(CITY_CANNON, MODEL_FLYING_GIANT, MODEL_BARRIER), true},
-    {LATER | ids(CITY_CANNON, 29)},
-    {LATER | ids(CITY_CANNON, 29), true},
-    {ids(MODEL_WARSHIP, CANNON)},
-    {ids(MODEL_WARSHIP, CANNON)},
-    {ids(MODEL_SUBMARINE, 17, 18, 26, 27, MODEL_OTHER_SUBMARINE, MODEL_DEEP_GIANT)},
-    {ids(MODEL_FIRST_POLE, MODEL_FIRST_POLE + 1, MODEL_LAST_POLE)},
+    {SIGHTS | ids(MODEL_PLANE, MODEL_BUGGY, MODEL_CANNON, MODEL_BARRIER)},
+    {LATER | ids(MODEL_CANNON, MODEL_WALKING_GIANT, MODEL_BARRIER)},
+    {LATER | ids(MODEL_LONG_CANNON, MODEL_WALKING_GIANT, MODEL_BARRIER)},
+    {LATER | ids(MODEL_CANNON, MODEL_WALKING_GIANT, MODEL_BARRIER), true},
+    {LATER | ids(MODEL_LONG_CANNON, MODEL_WALKING_GIANT, MODEL_BARRIER), true},
+    {LATER | ids(MODEL_LONG_CANNON, MODEL_FLYING_GIANT, MODEL_BARRIER)},
+    {LATER | ids(MODEL_LONG_CANNON, MODEL_FLYING_GIANT, MODEL_BARRIER), true},
+    {LATER | ids(MODEL_LONG_CANNON, MODEL_SAND_GIANT)},
+    {LATER | ids(MODEL_LONG_CANNON, MODEL_SAND_GIANT), true},
+    {ids(MODEL_WARSHIP, MODEL_CANNON)},
+    {ids(MODEL_WARSHIP, MODEL_CANNON)},
+    {ids(MODEL_SUBMARINE, MODEL_WRECK, MODEL_SUNKEN_ARCH, MODEL_GIANT_CLAM, MODEL_SUNKEN_BELL, MODEL_OTHER_SUBMARINE,
+         MODEL_DEEP_GIANT)},
+    {POLES},
 };
 
 // Added to red, green and blue: five for the birds, two for the submarine.
@@ -84,7 +85,10 @@ void load_slot(int model) {
     for (int number = 0; number < animation_count(model); number++) {
         const std::string file = eng_format("%s_%d.a", name.c_str(), number);
         std::unique_ptr<Animation>& animation = slot.animations.emplace_back(anm_load(options.file, file));
-        animation ? anm_scale_translation(MODEL_SCALE, *animation) : wm_log_once(file + " is missing or damaged");
+        if (animation)
+            anm_scale_translation(MODEL_SCALE, *animation);
+        else
+            wm_log_once(file + " is missing or damaged");
     }
     models.slots[model] = std::move(slot);
 }

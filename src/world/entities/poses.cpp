@@ -22,7 +22,8 @@ constexpr int WALKING_MOVE = 100, TAIL_TURNING_MOVE = 200;  // squared
 constexpr int BUGGY_CHANGE_FRAMES = 5;
 
 // In the deep they fade with the distance: the first by their palettes, the others by their vertices.
-constexpr IdSet PALETTE_FADED = ids(17, 18, 27), VERTEX_FADED = ids(26, MODEL_OTHER_SUBMARINE, MODEL_DEEP_GIANT);
+constexpr IdSet PALETTE_FADED = ids(MODEL_WRECK, MODEL_SUNKEN_ARCH, MODEL_SUNKEN_BELL);
+constexpr IdSet VERTEX_FADED = ids(MODEL_GIANT_CLAM, MODEL_OTHER_SUBMARINE, MODEL_DEEP_GIANT);
 
 struct Placement {
     WmVector from_focus;

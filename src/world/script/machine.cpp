@@ -52,7 +52,10 @@ Turn return_from_function(WmEntity& entity) {
     entity.call.pc = entity.call.priority = 0;
     const bool is_system = &entity == &wm_entities.system;
     if (!wm_script.exiting) {
-        is_system ? wm_call_system(FUNCTION_IDLE) : wm_call_entity(entity.model, FUNCTION_IDLE);
+        if (is_system)
+            wm_call_system(FUNCTION_IDLE);
+        else
+            wm_call_entity(entity.model, FUNCTION_IDLE);
     } else if (is_system) {
         for (const WmEntity* listed : wm_entities.listed) wm_call_entity(listed->model, FUNCTION_EXIT);
     }
@@ -82,11 +85,14 @@ Turn execute_with_operand(uint16_t word, WmEntity& entity) {
 }
 
 Turn execute(uint16_t word, WmEntity& entity) {
-    if (word >= WORD_FIRST_STATEMENT) return wm_script_statement(word);
+    if (word >= WORD_FIRST_STATEMENT) return wm_script_statement(WmStatement(word));
     if (word == WORD_RETURN) return return_from_function(entity);
     if (word > WORD_JUMP_UNLESS) return call(word - WORD_CALL, entity);
     if (word > WORD_RESET) return execute_with_operand(word, entity);
-    word == WORD_RESET ? wm_values_clear() : wm_script_operator(word);
+    if (word == WORD_RESET)
+        wm_values_clear();
+    else
+        wm_script_operator(word);
     return Turn::GoOn;
 }
 

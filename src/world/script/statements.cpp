@@ -27,7 +27,8 @@
 
 namespace {
 
-constexpr uint16_t WORD_MOVE_AND_WAIT = 0x306;
+using enum WmStatement;
+
 constexpr int FIRST_SUBMARINE_TINT = 5;
 
 // What a statement works with. The operands are in the order in which they were pushed.
@@ -178,7 +179,7 @@ void play_music(const Call& c) {
 }
 
 struct Statement {
-    uint16_t word;
+    WmStatement word;
     int operand_count;
     void (*run)(const Call&);
 };
@@ -186,80 +187,80 @@ struct Statement {
 #define DO(...) []([[maybe_unused]] const Call& c) { __VA_ARGS__; }
 // clang-format off
 constexpr Statement STATEMENTS[] = {
-    {0x300, 1, create},
-    {0x302, 0, make_player},
-    {0x303, 1, DO(c.focus.speed = c[0]; c.focus.fast = false)},
-    {0x304, 1, face},
-    {0x305, 1, DO(wm_script.running->call.wait_count = c[0])},
-    {0x307, 1, DO(wm_control_set(c[0], ControlReason::Script))},
-    {0x308, 2, DO(put(in_mesh(c.focus.position, c), c.focus))},
-    {0x309, 2, DO(put(within_its_mesh(c.focus.position, c), c.focus))},
-    {0x30A, 1, DO(c.focus.sink_step = c[0])},
-    {0x30B, 1, DO(c.focus.height_offset = c[0])},
-    {0x30C, 0, board},
-    {0x30D, 0, DO(wm_entity_undo_move(c.focus))},
-    {0x30E, 2, animate},
-    {0x310, 2, select_zone},
-    {0x311, 2, set_zone_mesh},
-    {0x312, 2, DO(zone().position = within_its_mesh(zone().position, c))},
-    {0x313, 3, DO(zone().light = c.colour())},
-    {0x314, 2, DO(zone().fade_width = c[0]; zone().radius = c[1])},
-    {0x315, 3, DO(zone().sky_top = c.colour())},
-    {0x316, 3, DO(zone().sky_horizon = c.colour())},
-    {0x317, 1, start_battle},
-    {0x318, 2, DO(wm_leave_to_field(c[0] << 8 | c[1]))},
-    {0x319, 1, wm_modes_unpack},
-    {0x31A, 0, DO(wm_entity_free(&c.focus))},
-    {0x31C, 1, DO(wm_orbit_mode_set(c[0]))},
-    {0x31D, 1, DO(wm_sound_play(c[0]))},
-    {0x31E, 1, DO(wm_camera.target_angle = c.direction(0))},
-    {0x31F, 1, DO(wm_camera.angle_delta = c[0])},
-    {0x320, 0, DO(wm_chaser_start())},
-    {0x321, 1, face_zone},
-    {0x324, 4, DO(wm_msg_rect(c[0], c[1], c[2], c[3]))},
-    {0x325, 1, DO(wm_msg_show(c[0]))},
-    {0x326, 3, DO(wm_msg_ask(c[0], c[1], c[2]))},
-    {0x328, 1, DO(c.focus.move_dir = c.direction(0))},
-    {0x329, 1, DO(wm_camera.pitch_delta = c[0])},
-    {0x32A, 1, DO(wm_camera.distance_delta = c[0])},
-    {0x32B, 1, DO(wm_encounters.enabled = c[0])},
-    {0x32C, 2, DO(wm_msg_style(c[0], c[1]))},
-    {0x32F, 1, DO(wm_camera_angle_set(c.direction(0)))},
-    {0x330, 1, DO(wm_entity_find(c[0]))},
-    {0x331, 0, DO(wm_leave_step())},
-    {0x332, 0, DO(c.focus.refuses_calls = true; wm_track_mode_set(TRACK_WILD_BIRD))},
-    {0x333, 2, face_entity},
-    {0x335, 0, step_out},
-    {0x336, 1, DO(c.focus.speed = c[0]; c.focus.fast = true)},
-    {0x337, 1, DO(wm_boarding.plane_switch = c[0])},
-    {0x338, 0, DO(c.focus.hidden = false)},
-    {0x339, 0, DO(c.focus.hidden = true)},
-    {0x33A, 1, DO(c.focus.climb_step = c[0]; c.focus.airborne = true)},
-    {0x33B, 2, DO(wm_fade_out(c[0]))},
-    {0x33C, 0, DO(wm_go_up())},
-    {0x33D, 1, DO(wm_reenter_at(c[0]))},
-    {0x33E, 1, play_music},
-    {0x33F, 0, DO(wm_track_arm())},
-    {0x340, 1, DO(wm_track_place(c[0]))},
-    {0x343, 1, put_into},
-    {0x344, 1, remember_point},
-    {0x345, 1, face_point},
-    {0x346, 1, DO(c.focus.model = c[0])},
-    {0x347, 1, put_at_entity},
-    {0x348, 2, DO(wm_fade_in(c[0]))},
-    {0x349, 1, DO(wm_swap_level_set(c[0]))},
-    {0x34A, 1, DO(wm_effect_scripted(c.focus, c[0]))},
-    {0x34B, 1, DO(wm_walk_level_set(c[0]); wm_model_tint(MODEL_TAME_BIRD, c[0]))},
-    {0x34C, 1, DO(wm_model_tint(MODEL_SUBMARINE, FIRST_SUBMARINE_TINT + c[0]))},
-    {0x34D, 3, DO(wm_emitter_set(c[0], c.focus.model, c[1], c[2]))},
-    {0x34E, 1, DO(wm_emitter_set(c[0], 0, 0, 0))},
-    {0x34F, 1, DO(c.focus.position.y = c[0]; c.focus.airborne = true)},
-    {0x350, 1, DO(wm_sky_sprite_set(c[0]))},
-    {0x351, 1, DO(wm_music_volume(c[0]))},
-    {0x352, 1, DO(wm_camera.shaking = c[0])},
-    {0x353, 0, DO(wm_player_place(wm_boarding.left_at))},
-    {0x354, 1, DO(c.focus.refuses_calls = c[0] == 0)},
-    {0x355, 1, DO(wm_countdown_start(c.operands[0]))},
+    {Create, 1, create},
+    {MakePlayer, 0, make_player},
+    {Remove, 0, DO(wm_entity_free(&c.focus))},
+    {Focus, 1, DO(wm_entity_find(c[0]))},
+    {Show, 0, DO(c.focus.hidden = false)},
+    {Hide, 0, DO(c.focus.hidden = true)},
+    {BecomeModel, 1, DO(c.focus.model = c[0])},
+    {AcceptCalls, 1, DO(c.focus.refuses_calls = c[0] == 0)},
+    {Animate, 2, animate},
+    {BirdLevel, 1, DO(wm_walk_level_set(c[0]); wm_model_tint(MODEL_TAME_BIRD, c[0]))},
+    {SubmarineTint, 1, DO(wm_model_tint(MODEL_SUBMARINE, FIRST_SUBMARINE_TINT + c[0]))},
+    {Mesh, 2, DO(put(in_mesh(c.focus.position, c), c.focus))},
+    {Local, 2, DO(put(within_its_mesh(c.focus.position, c), c.focus))},
+    {Height, 1, DO(c.focus.position.y = c[0]; c.focus.airborne = true)},
+    {HeightOffset, 1, DO(c.focus.height_offset = c[0])},
+    {PutAt, 1, put_at_entity},
+    {UndoMove, 0, DO(wm_entity_undo_move(c.focus))},
+    {Face, 1, face},
+    {FaceEntity, 2, face_entity},
+    {FaceZone, 1, face_zone},
+    {RememberPoint, 1, remember_point},
+    {FacePoint, 1, face_point},
+    {Speed, 1, DO(c.focus.speed = c[0]; c.focus.fast = false)},
+    {FastSpeed, 1, DO(c.focus.speed = c[0]; c.focus.fast = true)},
+    {MoveDirection, 1, DO(c.focus.move_dir = c.direction(0))},
+    {SinkStep, 1, DO(c.focus.sink_step = c[0])},
+    {ClimbStep, 1, DO(c.focus.climb_step = c[0]; c.focus.airborne = true)},
+    {WaitCount, 1, DO(wm_script.running->call.wait_count = c[0])},
+    {Control, 1, DO(wm_control_set(c[0], ControlReason::Script))},
+    {Encounters, 1, DO(wm_encounters.enabled = c[0])},
+    {Board, 0, board},
+    {PlaneSwitch, 1, DO(wm_boarding.plane_switch = c[0])},
+    {PutInto, 1, put_into},
+    {AskToLeave, 0, DO(wm_leave_step())},
+    {StepOut, 0, step_out},
+    {Alight, 0, DO(wm_player_place(wm_boarding.left_at))},
+    {View, 1, wm_modes_unpack},
+    {Orbit, 1, DO(wm_orbit_mode_set(c[0]))},
+    {OrbitAngleStep, 1, DO(wm_camera.angle_delta = c[0])},
+    {OrbitPitchStep, 1, DO(wm_camera.pitch_delta = c[0])},
+    {OrbitDistanceStep, 1, DO(wm_camera.distance_delta = c[0])},
+    {CameraTurnTo, 1, DO(wm_camera.target_angle = c.direction(0))},
+    {CameraAngle, 1, DO(wm_camera_angle_set(c.direction(0)))},
+    {Shake, 1, DO(wm_camera.shaking = c[0])},
+    {Zone, 2, select_zone},
+    {ZoneMesh, 2, set_zone_mesh},
+    {ZoneLocal, 2, DO(zone().position = within_its_mesh(zone().position, c))},
+    {ZoneSize, 2, DO(zone().fade_width = c[0]; zone().radius = c[1])},
+    {ZoneLight, 3, DO(zone().light = c.colour())},
+    {ZoneSkyTop, 3, DO(zone().sky_top = c.colour())},
+    {ZoneSkyHorizon, 3, DO(zone().sky_horizon = c.colour())},
+    {Window, 4, DO(wm_msg_rect(c[0], c[1], c[2], c[3]))},
+    {WindowStyle, 2, DO(wm_msg_style(c[0], c[1]))},
+    {Say, 1, DO(wm_msg_show(c[0]))},
+    {Ask, 3, DO(wm_msg_ask(c[0], c[1], c[2]))},
+    {Chaser, 0, DO(wm_chaser_start())},
+    {SearchTrack, 0, DO(wm_track_arm())},
+    {TrackPlace, 1, DO(wm_track_place(c[0]))},
+    {RunOff, 0, DO(c.focus.refuses_calls = true; wm_track_mode_set(TRACK_WILD_BIRD))},
+    {FadeOut, 2, DO(wm_fade_out(c[0]))},
+    {FadeIn, 2, DO(wm_fade_in(c[0]))},
+    {SwapLevel, 1, DO(wm_swap_level_set(c[0]))},
+    {SkySprite, 1, DO(wm_sky_sprite_set(c[0]))},
+    {Effect, 1, DO(wm_effect_scripted(c.focus, c[0]))},
+    {Emitter, 3, DO(wm_emitter_set(c[0], c.focus.model, c[1], c[2]))},
+    {StopEmitter, 1, DO(wm_emitter_set(c[0], 0, 0, 0))},
+    {Sound, 1, DO(wm_sound_play(c[0]))},
+    {Music, 1, play_music},
+    {MusicVolume, 1, DO(wm_music_volume(c[0]))},
+    {Battle, 1, start_battle},
+    {Leave, 2, DO(wm_leave_to_field(c[0] << 8 | c[1]))},
+    {GoUp, 0, DO(wm_go_up())},
+    {Reenter, 1, DO(wm_reenter_at(c[0]))},
+    {Countdown, 1, DO(wm_countdown_start(c.operands[0]))},
 };
 // clang-format on
 #undef DO
@@ -275,23 +276,23 @@ bool window_is_closing() {
 }
 
 // These stay on their word for as long as something holds.
-constexpr std::pair<uint16_t, bool (*)()> WAITS[] = {
-    {0x327, [] { return wm_msg_result() < 0; }},
-    {0x32D, window_is_closing},
-    {0x32E, wm_msg_busy},
-    {0x334, callee_is_busy},
-    {0x341, [] { return !wm_track_search_over(); }},
-    {0x342, wm_track_busy},
+constexpr std::pair<WmStatement, bool (*)()> WAITS[] = {
+    {WaitForAnswer, [] { return wm_msg_result() < 0; }},
+    {CloseWindow, window_is_closing},
+    {WaitForWindow, wm_msg_busy},
+    {WaitForCallee, callee_is_busy},
+    {WaitForSearch, [] { return !wm_track_search_over(); }},
+    {WaitForTrack, wm_track_busy},
 };
 
 }  // namespace
 
-Turn wm_script_statement(uint16_t word) {
+Turn wm_script_statement(WmStatement word) {
     if (!wm_entities.focus) {
         wm_error(WM_ERR_NO_FOCUS);
         return Turn::GoOn;
     }
-    if (word == WORD_MOVE_AND_WAIT) return move_and_wait(*wm_entities.focus);
+    if (word == MoveAndWait) return move_and_wait(*wm_entities.focus);
     for (const auto& [code, holds] : WAITS) {
         if (code != word || !holds() || wm_script.exiting) continue;
         wm_script.running->call.pc--;

@@ -1,9 +1,9 @@
 // The script's statements: the words from 0x300 on.
 #pragma once
 
-#include <cstdint>
+#include "world/script/statement_words.h"
 
 enum class Turn { GoOn, Yield };
 
 // A word that is no statement does nothing, and so does any statement while there is no focus.
-Turn wm_script_statement(uint16_t word);
+Turn wm_script_statement(WmStatement word);

@@ -131,12 +131,25 @@ constexpr std::pair<uint16_t, int32_t (*)(int32_t)> UNARY_OPERATORS[] = {
 };
 
 #define BINARY(result) [](int64_t a, int64_t b) { return wrap32(result); }
+// clang-format off
 constexpr std::pair<uint16_t, int32_t (*)(int64_t, int64_t)> BINARY_OPERATORS[] = {
-    {0x30, BINARY(a* b)},          {0x40, BINARY(a + b)},  {0x41, BINARY(a - b)},  {0x50, BINARY(a << (b & 31))},
-    {0x51, BINARY(a >> (b & 31))}, {0x60, BINARY(a < b)},  {0x61, BINARY(a > b)},  {0x62, BINARY(a <= b)},
-    {0x63, BINARY(a >= b)},        {0x70, BINARY(a == b)}, {0x71, BINARY(a != b)}, {0x80, BINARY(a& b)},
-    {0xA0, BINARY(a | b)},         {0xB0, BINARY(a&& b)},  {0xC0, BINARY(a || b)},
+    {0x30, BINARY(a * b)},
+    {0x40, BINARY(a + b)},
+    {0x41, BINARY(a - b)},
+    {0x50, BINARY(a << (b & 31))},
+    {0x51, BINARY(a >> (b & 31))},
+    {0x60, BINARY(a < b)},
+    {0x61, BINARY(a > b)},
+    {0x62, BINARY(a <= b)},
+    {0x63, BINARY(a >= b)},
+    {0x70, BINARY(a == b)},
+    {0x71, BINARY(a != b)},
+    {0x80, BINARY(a & b)},
+    {0xA0, BINARY(a | b)},
+    {0xB0, BINARY(a && b)},
+    {0xC0, BINARY(a || b)},
 };
+// clang-format on
 #undef BINARY
 
 }  // namespace

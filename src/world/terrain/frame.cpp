@@ -46,7 +46,10 @@ void wm_terrain_frame() {
     wm_camera.focus_placed = true;
 
     const std::vector<WmMesh*> shown = show_meshes(position);
-    if (player) wm_mesh_resident(wm_mesh_of(position)) ? wm_move_fan(shown, *player) : wm_entity_undo_move(*player);
+    if (player && wm_mesh_resident(wm_mesh_of(position)))
+        wm_move_fan(shown, *player);
+    else if (player)
+        wm_entity_undo_move(*player);  // until the ground has arrived
     for (const WmMesh* mesh : shown) {
         wm_entity_ground_pass(*mesh);
         wm_chaser_probe(*mesh);

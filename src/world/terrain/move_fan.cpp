@@ -66,7 +66,10 @@ void wm_move_fan(std::span<WmMesh* const> meshes, WmEntity& player) {
         wm_fan.side = -wm_fan.side;
         wm_fan.frames = 0;
     }
-    fit ? take(*fit, player) : refuse(player);
+    if (fit)
+        take(*fit, player);
+    else
+        refuse(player);
     wm_fan.frames = std::min(wm_fan.frames + 1, FRAMES_ON_A_SIDE + 1);
 }
 

@@ -109,7 +109,10 @@ void guard_against_stall() {
     const bool stalled = stream.stall_frames >= STALL_FRAMES;
     if (stalled == was_stalled) return;
     wm_control_set(!stalled, ControlReason::Stall);
-    stalled ? wm_fade_out(4) : wm_fade_in(16);
+    if (stalled)
+        wm_fade_out(4);
+    else
+        wm_fade_in(16);
 }
 
 }  // namespace
