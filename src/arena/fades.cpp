@@ -16,7 +16,10 @@ struct Fade {
     bool run(int frame) const {
         BattleActor& actor = btl_actor(row);
         actor.look.frozen = frame < frames;
-        frame < frames ? step(actor) : finish(actor);
+        if (frame < frames)
+            step(actor);
+        else
+            finish(actor);
         return frame < frames;
     }
 

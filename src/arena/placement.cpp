@@ -1,4 +1,4 @@
-// The half of placement.h that says where everybody stands; cast.cpp has the models.
+// The half of placement.h that says where everybody stands; placement_models.cpp has the models.
 #include "arena/placement.h"
 
 #include "arena/actor.h"

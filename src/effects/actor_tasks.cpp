@@ -55,5 +55,8 @@ void eff_actor_transform_update(int row) {
     if (std::exchange(actor.look.frog, frog) == frog) return;
     if (frog) actor.script.index = SCRIPT_HURT;
     actor.requests.restart_script = true;
-    row_is_enemy(row) ? change_enemy(row) : change_member(row);
+    if (row_is_enemy(row))
+        change_enemy(row);
+    else
+        change_member(row);
 }

@@ -70,8 +70,10 @@ constexpr int LOW_GLIDE = 1, QUICK_FOCUS_GLIDE = 65, LINEAR_FOCUS_DETOUR = 68, R
 Shot glide(int id) {
     const int focus_frames = id == QUICK_FOCUS_GLIDE ? 49 : GLIDE_FRAMES;
     Shot shot;
-    id == LOW_GLIDE ? shot.start_at({5000, -100, 8000}, {1000, -1000, 5000})
-                    : shot.start_at(start_eye(id), start_focus(id));
+    if (id == LOW_GLIDE)
+        shot.start_at({5000, -100, 8000}, {1000, -1000, 5000});
+    else
+        shot.start_at(start_eye(id), start_focus(id));
     return shot.eye_only({BCAM_MOVE_TO_PLACEMENT, GLIDE_FRAMES, BCAM_WAIT_SET, GLIDE_FRAMES, BCAM_WAIT})
         .focus_only({BCAM_MOVE_TO_PLACEMENT, focus_frames, BCAM_WAIT_SET, focus_frames, BCAM_WAIT});
 }

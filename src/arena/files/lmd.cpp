@@ -48,7 +48,10 @@ LmdPrimitive read_primitive(const Section& section, size_t vertex_count, ByteRea
         if (vertex >= vertex_count) in.fail();
         primitive.polygon.vertices[corner] = int32_t(vertex);
     }
-    section.textured ? read_texturing(in, primitive) : read_shading(in, primitive);
+    if (section.textured)
+        read_texturing(in, primitive);
+    else
+        read_shading(in, primitive);
     return primitive;
 }
 

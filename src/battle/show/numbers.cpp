@@ -17,7 +17,7 @@ constexpr WinRect MISS = {128, 136, 24, 11}, DEATH = {32, 224, 32, 10}, MP_MARK 
 constexpr WinRect RECOVERY_START = {32, 234, 32, 10}, RECOVERY_END = {32, 244, 18, 10};
 constexpr WinRect FIRST_DIGIT = {152, 136, 8, 11};
 constexpr WinRect POINTER = {0, 208, 48, 16};
-constexpr int DIGIT_PITCH = 9;
+constexpr int DIGIT_PITCH = 9, MOST_DIGITS = 4;
 constexpr float DEPTH = 0.1f;
 
 constexpr int BOUNCE[] = {0, 2, 4, 6, 7, 8, 8, 7, 6, 4, 2};
@@ -74,9 +74,9 @@ std::vector<NumberSprite> eff_damage_number_sprites(int value, uint16_t flags) {
     if (value == NUMBER_FULL_RECOVERY) return {{{-24, 0}, RECOVERY_START}, {{8, 0}, RECOVERY_END}};
     if (value < 0) return {};
 
-    // Of a longer number only the last four digits are shown.
-    int rest = value % 10000;
-    const int digits = int(std::to_string(rest).size());
+    // Of a longer number only the last four digits are shown, with their zeros: 10234 is no mere 234.
+    int rest = value;
+    const int digits = std::min(int(std::to_string(value).size()), MOST_DIGITS);
     const int right_edge = digits * FIRST_DIGIT.width / 2;
     std::vector<NumberSprite> sprites;
     if (flags & DAMAGE_TO_MP) sprites.push_back({{right_edge + 1, 6}, MP_MARK});

@@ -4,10 +4,11 @@
 #include "effects/kit/kit.h"
 
 void eff_limit56_start(const Cast& cast) {
+    constexpr int SOUND_FRIENDS_FADE = 41;
     eff_timeline(31, [](Frame) {});  // the battle waits for this
     eff_actor_scale_start(cast.attacker, 256);
     btl_shared_wait = BTL_FADE_FRAMES;
-    btl_sfx_play_centre(41);
+    btl_sfx_play_centre(SOUND_FRIENDS_FADE);
     for (int row : RowsOf{MEMBER_ROWS})
         if (row != cast.attacker) btl_actor(row).requests.fade_out = true;
 }

@@ -120,7 +120,8 @@ TEST(Deaths, EachTypeRunsItsCourse) {
         house.frame();
         EXPECT_FALSE(btl_deaths_running() || foe.flags.on_field);
         EXPECT_EQ(house.sounds, std::vector{test.sound});
-        EXPECT_EQ(std::tuple(+foe.tint.r, foe.fade_level, foe.position), std::tuple(test.red, test.fade_level, test.position));
+        EXPECT_EQ(std::tuple(+foe.tint.r, foe.fade_level, foe.position),
+                  std::tuple(test.red, test.fade_level, test.position));
     }
     house.reset();
     bas_death_effect_start(FOE, 5, true);
@@ -137,6 +138,7 @@ TEST(Numbers, ShowTheLastFourDigitsAboutTheirPoint) {
     using Places = std::vector<std::pair<int, int>>;
     EXPECT_EQ(digits_of(0), (Places{{-4, 152}}));
     EXPECT_EQ(digits_of(21204), (Places{{8, 184}, {-1, 152}, {-10, 168}, {-19, 160}}));
+    EXPECT_EQ(digits_of(10234), (Places{{8, 184}, {-1, 176}, {-10, 168}, {-19, 152}}));
     EXPECT_EQ(digits_of(12, DAMAGE_TO_MP), (Places{{9, 128}, {0, 168}, {-9, 160}}));
     EXPECT_EQ(digits_of(NUMBER_FULL_RECOVERY), (Places{{-24, 32}, {8, 32}}));
 }
