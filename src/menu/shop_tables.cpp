@@ -3,6 +3,7 @@
 #include <map>
 
 #include "party/inventory.h"
+#include "party/orbs.h"
 
 namespace {
 
@@ -21,9 +22,12 @@ const ShopRecord ANY_OTHER_SHOP = {SHOP_OF_GOODS, {{0}}};
 constexpr int PRICED_ORBS = 91;
 constexpr uint32_t WORTHLESS = 1;
 
-// The AP of orb 44 are flags, not a worth.
-const std::map<int, uint32_t> ORB_PRICES = {
-    {0, 8000}, {44, WORTHLESS}, {48, WORTHLESS}, {73, WORTHLESS}, {90, WORTHLESS}};
+// The AP of the enemy skills' orb are flags, not a worth.
+const std::map<int, uint32_t> ORB_PRICES = {{0, 8000},
+                                            {ORB_ENEMY_SKILLS, WORTHLESS},
+                                            {ORB_ALL_COMMANDS, WORTHLESS},
+                                            {ORB_ALL_SPELLS, WORTHLESS},
+                                            {ORB_ALL_SUMMONS, WORTHLESS}};
 const std::map<int, uint32_t> THING_PRICES = {{0, 50}, {3, 1500}, {128, 120}, {256, 100}, {288, 7500}};
 
 uint32_t usual_price(ShopEntry entry) {

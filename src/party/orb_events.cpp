@@ -5,6 +5,7 @@
 
 #include "engine/log.h"
 #include "party/inventory.h"
+#include "party/orbs.h"
 #include "state/kernel.h"
 #include "state/save_vars.h"
 
@@ -17,9 +18,9 @@ struct OrbSet {
 };
 
 const std::array<OrbSet, 4> ORB_SETS = {{
-    {{49, 50, 51, 52, 53, 54, 55, 56, 57, 58, 59, 60, 61, 62, 64, 65, 68, 69, 70, 71, 72}, true, 73},
-    {{74, 75, 76, 77, 78, 79, 80, 81, 82, 83, 84, 85, 86, 87, 88, 89}, true, 90},
-    {{36, 37, 39, 40, 41, 42, 43}, true, 48},
+    {{49, 50, 51, 52, 53, 54, 55, 56, 57, 58, 59, 60, 61, 62, 64, 65, 68, 69, 70, 71, 72}, true, ORB_ALL_SPELLS},
+    {{74, 75, 76, 77, 78, 79, 80, 81, 82, 83, 84, 85, 86, 87, 88, 89}, true, ORB_ALL_SUMMONS},
+    {{36, 37, 39, 40, 41, 42, 43}, true, ORB_ALL_COMMANDS},
     {{81, 85}, false, 88},
 }};
 

@@ -56,6 +56,9 @@ enum : int {
     ORB_LONG_REACH = 11,
     ORB_COUNTER_BLOW = 13,
     ORB_ENEMY_SKILLS = 44,
+    ORB_ALL_COMMANDS = 48,  // the three master orbs
+    ORB_ALL_SPELLS = 73,
+    ORB_ALL_SUMMONS = 90,
 };
 
 constexpr int ORB_TOP_LEVEL = 5;

@@ -5,22 +5,7 @@
 
 #include "battle/menu/targets.h"
 #include "battle/menu/windows.h"
-
-// What a command leads to. The numbers are those of the kernel's command records.
-enum BattleMenuKind : uint8_t {
-    BMK_TARGET,
-    BMK_MAGIC,
-    BMK_SUMMON,
-    BMK_ITEM,
-    BMK_ENEMY_SKILL,
-    BMK_THROW,
-    BMK_LIMIT,
-    BMK_TARGET_REACH,  // not at those who are covered
-    BMK_DOUBLE_MAGIC,
-    BMK_DOUBLE_SUMMON,
-    BMK_DOUBLE_ITEM,
-    BMK_MONEY_OR_THROW,
-};
+#include "state/command_menus.h"
 
 struct BattleMenuPick {
     int sub_id = 0;  // the spell, item, limit or attack; a tenth of the coins

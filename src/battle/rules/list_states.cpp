@@ -3,12 +3,11 @@
 #include "battle/rules/action.h"
 #include "battle/rules/prompts.h"
 #include "state/battle_display.h"
+#include "state/command_menus.h"
 #include "state/kernel.h"
 
 namespace {
 
-// The two menu types that go straight to a target.
-constexpr uint8_t MENU_ANY_TARGET = 0, MENU_TARGET_IN_REACH = 7;
 constexpr uint8_t WEAPONS_TARGETS = 0xFF;
 constexpr uint8_t SIDE_FLAGS = TARGET_WHOLE_SIDE | TARGET_ONE_OR_ALL;
 
@@ -58,7 +57,7 @@ void fill_first_slot(int row, const MemberBattleRecord& member) {
         now = {.id = COMMAND_LIMIT, .menu_type = limit.menu_type, .target_flags = limit.target_flags};
     } else if (slot.level == 0 || frog) {
         now.id = COMMAND_ATTACK;
-        now.menu_type = member.long_range ? MENU_ANY_TARGET : MENU_TARGET_IN_REACH;
+        now.menu_type = member.long_range ? BMK_TARGET : BMK_TARGET_REACH;
         now.target_flags = member.weapon.target_flags;
     }
     now.level = slot.level;
@@ -78,7 +77,7 @@ void btl_command_list0_refresh(int row, const MemberBattleRecord& member) {
     fill_first_slot(row, member);
     for (PartyCommand& slot : std::span(party_battle_records[row].commands).subspan(1)) {
         if (slot.id == NO_ABILITY) continue;
-        if (slot.level == 0 && pilfers(slot)) slot.menu_type = MENU_TARGET_IN_REACH;
+        if (slot.level == 0 && pilfers(slot)) slot.menu_type = BMK_TARGET_REACH;
         if (slot.level == 0 && slot.target_flags & TARGET_ONE_OR_ALL) slot.target_flags &= ~SIDE_FLAGS;
         slot.unplaced = is_usable(row, slot) ? 0 : ENTRY_DISABLED;
         if ((slot.target_flags & SIDE_FLAGS) == SIDE_FLAGS) slot.unplaced |= ENTRY_TAKES_ALL;
@@ -89,10 +88,10 @@ void prepare_slot(PartyCommand& slot, const MemberBattleRecord& member) {
     slot.target_flags = kernel_command(slot.id).target_flags;
     if (slot.target_flags == WEAPONS_TARGETS) slot.target_flags = member.weapon.target_flags;
     if (slot.id >= COMMAND_SWEEP && slot.id <= COMMAND_FLURRY) slot.level = UNLIMITED_USES;
-    if (kernel_command(slot.id).menu_type != MENU_TARGET_IN_REACH) return;
+    if (kernel_command(slot.id).menu_type != BMK_TARGET_REACH) return;
 
     bool spreads = slot.level != 0;
-    slot.menu_type = member.long_range || (spreads && pilfers(slot)) ? MENU_ANY_TARGET : MENU_TARGET_IN_REACH;
+    slot.menu_type = member.long_range || (spreads && pilfers(slot)) ? BMK_TARGET : BMK_TARGET_REACH;
     if (spreads && slot.id != COMMAND_TWICE) slot.target_flags |= SIDE_FLAGS;
     if (pilfers(slot)) slot.target_flags |= TARGET_FIXED_SIDE;
 }

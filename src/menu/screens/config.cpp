@@ -12,6 +12,7 @@ namespace {
 ConfigScreen& screen = config_screen;
 
 constexpr int FULL_VOLUME = 100;
+constexpr int CUSTOM_CONTROLS = 1;
 
 // Where a row's value is kept: in some bits of the options word, or in a byte of its own.
 struct Setting {
@@ -39,13 +40,17 @@ void change_option(ConfigRow row, int way) {
     if (way == 0 || value < 0 || value > setting.most) return;
     snd_play_effect(MENU_SOUND_CURSOR);
     save_record.options = (save_record.options & ~(setting.mask << setting.shift)) | value << setting.shift;
-    if (row == CONFIG_CONTROLS) value ? keymap_restore() : input_bind_keypad();
+    if (row != CONFIG_CONTROLS) return;
+    if (value == CUSTOM_CONTROLS)
+        keymap_restore();
+    else
+        input_bind_keypad();
 }
 
 void open_panel(ConfigRow row) {
     if (row == CONFIG_COLOURS) config_colours_open();
     if (row == CONFIG_VOLUMES) menu_go_on(screen.state, CONFIG_STATE_VOLUME);
-    if (row == CONFIG_CONTROLS && config_value(row)) keycfg_open();
+    if (row == CONFIG_CONTROLS && config_value(row) == CUSTOM_CONTROLS) keycfg_open();
 }
 
 void config_leave_save() {

@@ -52,7 +52,10 @@ void equip_screen_enter() { screen = {.member = menu_state.selected_member, .slo
 void equip_screen_update(int frame) {
     if (!menu_screen_show(equip_screen_draw, frame)) return;
     win_list_step(screen.choosing ? screen.list : screen.slots);
-    screen.choosing ? choose_piece() : choose_slot();
+    if (screen.choosing)
+        choose_piece();
+    else
+        choose_slot();
 }
 
 }  // namespace

@@ -56,13 +56,13 @@ void move_in_party() {
 }
 
 void move_in_reserve() {
-    int down = menu_way_down(), across = down ? 0 : menu_way_across();
-    int column = screen.reserve_cell % RESERVE_COLUMNS + across,
-        cell = screen.reserve_cell + RESERVE_COLUMNS * down + across;
-    if (column < 0)
-        screen.in_reserve = !menu_key_pressed(BUTTON_LEFT, MOUSE_FLAG_LEFT);
-    else if (cell != screen.reserve_cell && column < RESERVE_COLUMNS && cell >= 0 && cell < CHARACTER_COUNT)
-        menu_go_on(screen.reserve_cell, cell);
+    const int down = menu_way_down(), across = down ? 0 : menu_way_across();
+    const int column = screen.reserve_cell % RESERVE_COLUMNS + across;
+    const int cell = screen.reserve_cell + RESERVE_COLUMNS * down + across;
+    const bool in_grid = column >= 0 && column < RESERVE_COLUMNS && cell >= 0 && cell < CHARACTER_COUNT;
+    if (in_grid && cell != screen.reserve_cell) menu_go_on(screen.reserve_cell, cell);
+    // A button that is held stops at the grid's edge.
+    if (column < 0 && menu_key_pressed(BUTTON_LEFT, MOUSE_FLAG_LEFT)) screen.in_reserve = false;
 }
 
 // Picks, or exchanges with what has been picked. The same character twice shows its details.
@@ -70,7 +70,10 @@ void pick_or_place() {
     snd_play_effect(MENU_SOUND_CURSOR);
     uint8_t& here = screen.at(screen.hand());
     if (is_locked(here)) return menu_refuse();
-    if (!screen.picked) return void(screen.picked = screen.hand());
+    if (!screen.picked) {
+        screen.picked = screen.hand();
+        return;
+    }
 
     uint8_t& picked = screen.at(*std::exchange(screen.picked, std::nullopt));
     screen.showing_detail = picked == here && is_somebody(here);
@@ -94,7 +97,10 @@ void read_buttons() {
         if (confirm_pressed() || cancel_pressed()) menu_go_back(screen.showing_detail, false);
         return;
     }
-    screen.in_reserve ? move_in_reserve() : move_in_party();
+    if (screen.in_reserve)
+        move_in_reserve();
+    else
+        move_in_party();
     if (confirm_pressed()) {
         pick_or_place();
     } else if (cancel_pressed() && screen.picked) {

@@ -105,10 +105,12 @@ void choose_command() {
 }
 
 void choose_level_to_set() {
-    if (cancel_pressed())
+    if (cancel_pressed()) {
         screen.state = LIMIT_STATE_COMMANDS;
-    else if (confirm_pressed())
-        learned_of(list_index(cursor())) ? open(LIMIT_STATE_QUESTION, list_yes_or_no()) : menu_refuse();
+    } else if (confirm_pressed()) {
+        if (!learned_of(list_index(cursor()))) return menu_refuse();
+        open(LIMIT_STATE_QUESTION, list_yes_or_no());
+    }
 }
 
 void answer_question() {
@@ -128,7 +130,8 @@ void answer_question() {
 void choose_level_to_check() {
     if (confirm_pressed()) {
         int count = std::popcount(learned_of(list_index(cursor())));
-        count ? open(LIMIT_STATE_TECHNIQUES, list_of_rows(count)) : menu_refuse();
+        if (count == 0) return menu_refuse();
+        open(LIMIT_STATE_TECHNIQUES, list_of_rows(count));
     } else if (cancel_pressed()) {
         menu_go_back(screen.state, LIMIT_STATE_COMMANDS);
     }

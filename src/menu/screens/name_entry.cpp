@@ -113,7 +113,10 @@ void read_buttons() {
     name_entry_type_keys();
     if (menu_key_repeat_only(BUTTON_PAGE_UP | BUTTON_PAGE_DOWN)) snd_play_effect(MENU_SOUND_CURSOR);
 
-    screen.on_commands ? use_commands() : use_grid(hand_moved);
+    if (screen.on_commands)
+        use_commands();
+    else
+        use_grid(hand_moved);
     if (menu_key_repeat_only(BUTTON_ESCAPE | BUTTON_PAUSE)) {
         menu_go_on(screen.on_commands, true);
         screen.commands.row = DONE;

@@ -3,11 +3,10 @@
 #include "menu/screens/controls.h"
 #include "party/spell_casting.h"
 #include "state/battle_commands.h"
+#include "state/command_menus.h"
 #include "ui/sprites.h"
 
 namespace {
-
-enum MenuKind { SPELLS = 1, SUMMONS = 2, SKILLS = 4, TWO_SPELLS = 8, TWO_SUMMONS = 9 };
 
 constexpr Area LIST_WINDOW = {47, 343, 418, 120}, ENTRY_WINDOW = {465, 343, 115, 120};
 
@@ -43,11 +42,11 @@ void orb_check_detail(const Pen& pen, const PartyBattleRecord& member, TextKind 
 std::optional<TextKind> ability_list_of(const PartyCommand& command) {
     if (command.id == NO_ABILITY) return std::nullopt;
     switch (command.menu_type) {
-    case SPELLS:
-    case TWO_SPELLS: return TEXT_SPELL;
-    case SUMMONS:
-    case TWO_SUMMONS: return TEXT_SUMMON;
-    case SKILLS: return TEXT_ENEMY_SKILL;
+    case BMK_MAGIC:
+    case BMK_DOUBLE_MAGIC: return TEXT_SPELL;
+    case BMK_SUMMON:
+    case BMK_DOUBLE_SUMMON: return TEXT_SUMMON;
+    case BMK_ENEMY_SKILL: return TEXT_ENEMY_SKILL;
     default: return std::nullopt;
     }
 }

@@ -14,8 +14,9 @@ namespace {
 constexpr int STAR_STEP = 25;
 constexpr Spot FIRST_GIFT = {40, 326}, GIFT_STEP = {0, 26};
 
-// The master orbs and that of the enemy skills.
-bool never_grows(int id) { return id == ORB_ENEMY_SKILLS || id == 48 || id == 73 || id == 90; }
+bool never_grows(int id) {
+    return id == ORB_ENEMY_SKILLS || id == ORB_ALL_COMMANDS || id == ORB_ALL_SPELLS || id == ORB_ALL_SUMMONS;
+}
 
 void draw_star(const Pen& pen, Spot spot, bool filled) { pen.sprite(spot, filled ? SPRITE_STAR : SPRITE_STAR_EMPTY); }
 

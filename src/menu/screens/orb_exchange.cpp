@@ -117,6 +117,14 @@ void move_among_lines() {
     }
 }
 
+void move_hand() {
+    switch (exchange.focus) {
+    case Slots: return move_among_slots();
+    case List: return move_in_list();
+    case Lines: return move_among_lines();
+    }
+}
+
 }  // namespace
 
 // The hand is where it was left, if that place is still there.
@@ -151,9 +159,12 @@ bool orb_exchange_update() {
     } else if (menu_key_pressed_only(BUTTON_MENU) && exchange.focus == Slots) {
         take_out();
     } else if (confirm_pressed()) {
-        exchange.held ? put_down(*exchange.held) : pick_up();
+        if (exchange.held)
+            put_down(*exchange.held);
+        else
+            pick_up();
     } else {
-        exchange.focus == Slots ? move_among_slots() : exchange.focus == List ? move_in_list() : move_among_lines();
+        move_hand();
     }
     return true;
 }

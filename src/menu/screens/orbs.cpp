@@ -70,6 +70,11 @@ bool slot_is_open() {
     return false;
 }
 
+void take_chosen_orb_out() {
+    if (!orb_take_out(*chosen_slot())) return menu_refuse();
+    orbs_changed();
+}
+
 void choose_slot() {
     bool was_leftmost = cursor().column == 0;
     win_list_step(cursor());
@@ -78,7 +83,7 @@ void choose_slot() {
     } else if (confirm_pressed()) {
         if (slot_is_open()) menu_go_on(screen.state, ORB_STATE_PICK);
     } else if (menu_key_pressed_only(BUTTON_MENU)) {
-        if (slot_is_open()) orb_take_out(*chosen_slot()) ? orbs_changed() : menu_refuse();
+        if (slot_is_open()) take_chosen_orb_out();
     } else if (cancel_pressed()) {
         menu_screen_leave();
     } else if (menu_key_pressed_only(BUTTON_SWITCH)) {
@@ -132,7 +137,9 @@ void check_list() {
 void arrange() {
     switch (cursor().row) {
     case SORT: orb_list_sort(); return snd_play_effect(MENU_SOUND_CURSOR);
-    case EXCHANGE: return orb_exchange_enter() ? menu_go_on(screen.state, ORB_STATE_EXCHANGE) : menu_refuse();
+    case EXCHANGE:
+        if (!orb_exchange_enter()) return menu_refuse();
+        return menu_go_on(screen.state, ORB_STATE_EXCHANGE);
     case TAKE_ALL_OUT: orb_take_all_out(*save_party_member(screen.member)); return orbs_changed();
     case DISCARD: return menu_go_on(screen.state, ORB_STATE_DISCARD);
     }
@@ -146,10 +153,15 @@ void choose_arrangement() {
         menu_go_back(screen.state, ORB_STATE_COMMANDS);
 }
 
+void ask_before_discarding() {
+    if (listed_orb(ORB_STATE_DISCARD) == ORB_SLOT_EMPTY) return menu_refuse();
+    open(ORB_STATE_QUESTION, list_yes_or_no());
+}
+
 void choose_discard() {
     win_list_step(cursor());
     if (confirm_pressed() && list_still(cursor()))
-        listed_orb(ORB_STATE_DISCARD) == ORB_SLOT_EMPTY ? menu_refuse() : open(ORB_STATE_QUESTION, list_yes_or_no());
+        ask_before_discarding();
     else if (cancel_pressed())
         menu_go_back(screen.state, ORB_STATE_ARRANGE);
 }

@@ -77,7 +77,10 @@ void draw_arranging(const Pen& pen, int frame) {
     orb_list_window(pen, list);
     if (screen.state == ORB_STATE_COMMANDS) return;
     const Pen popup = pen.at_depth(DEPTH_POPUP);
-    screen.state == ORB_STATE_QUESTION ? draw_question(popup) : draw_arrangements(popup, frame);
+    if (screen.state == ORB_STATE_QUESTION)
+        draw_question(popup);
+    else
+        draw_arrangements(popup, frame);
     if (screen.state == ORB_STATE_ARRANGE) return;
 
     pen.hand(orb_list_hand(list), screen.state == ORB_STATE_DISCARD || blink_on(frame));
@@ -101,6 +104,9 @@ void orb_screen_draw(int frame) {
         draw_check(pen);
         return pen.windows({TOP_WINDOW, HELP_BAR, LOWER_WINDOW});
     }
-    setting ? draw_setting(pen, member, frame) : draw_arranging(pen, frame);
+    if (setting)
+        draw_setting(pen, member, frame);
+    else
+        draw_arranging(pen, frame);
     pen.windows({TOP_WINDOW, HELP_BAR, ORB_DETAIL_WINDOW, ORB_LIST_WINDOW});
 }

@@ -2,7 +2,7 @@
 //
 //     const Pen pen{menu_layout()};
 //     pen.label({57, 17}, "Use");
-//     pen.moved(WINDOW.corner()).number({{25, 47}, {13, 23}}, money, 10);  // where LO is not just half
+//     pen.moved(WINDOW.corner).number({{25, 47}, {13, 23}}, money, 10);  // where LO is not just half
 #pragma once
 
 #include <functional>

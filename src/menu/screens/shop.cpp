@@ -26,7 +26,10 @@ void leave(int sound) {
 }
 
 void choose_command() {
-    if (!confirm_pressed()) return cancel_pressed() ? leave(MENU_SOUND_CANCEL) : void();
+    if (!confirm_pressed()) {
+        if (cancel_pressed()) leave(MENU_SOUND_CANCEL);
+        return;
+    }
     if (cursor().column == LEAVE) return leave(MENU_SOUND_CURSOR);
     menu_set_clear_screen(false);
     if (cursor().column == BUY) {

@@ -50,7 +50,10 @@ void draw_names(const Pen& pen, std::span<const words::Label> names, uint32_t ma
     int x = 0, line = 0;
     for (size_t bit = 0; bit < names.size(); bit++) {
         if (left_out >> bit & 1) continue;
-        if (x + pen.width(names[bit]) > room) x = 0, line++;
+        if (x + pen.width(names[bit]) > room) {
+            x = 0;
+            line++;
+        }
         pen.shifted(x).label({0, 30 * line}, names[bit], mask >> bit & 1 ? INK_WHITE : INK_GREY);
         x += pen.width(names[bit]) + at(pen.layout, gap);
     }
