@@ -137,8 +137,7 @@ void star_sphere(EffectFolder& folder) {
     folder.sprites("TAMA", {"NIVRA02"}, glow({.texels = 24, .colours = CYAN}));
     folder.sprites("KOU", {"NIVRA02"},
                    arcs({.texels = 120, .frames = 2, .colours = VIOLET, .steady = true, .count = 9}));
-    folder.sprites("KEMU", {"NIVRA02"},
-                   smoke({.texels = 40, .frames = 8, .colours = DUST, .anchor = Anchor::Low, .gain = 0.7f}));
+    folder.sprites("KEMU", {"NIVRA02"}, smoke({.texels = 40, .frames = 8, .colours = DUST, .anchor = Anchor::Low}));
     const SpriteFrames sparks = sheet_strip(32, 25);
     folder.sprites("JO_A", {sparks[1], sparks[3]});
     folder.sound(525, boom(30, 3));

@@ -31,8 +31,9 @@ void blast(Xyz from, Xyz towards) {
     const Space aimed = inside({.at = from + eff_on_ring(heading, 360), .angles = {-1024, heading, 0}});
     eff_show(90, [=](Frame frame) {
         eff_blast_morph(files.model(BLAST), SHAPE(frame));
-        eff_draw_model({files.model(BLAST)},
-                       {.angles = {0, 64 * frame, 0}, .scale = {WIDTH(frame), LENGTH(frame), WIDTH(frame)}, .in = aimed});
+        eff_draw_model(
+            {files.model(BLAST)},
+            {.angles = {0, 64 * frame, 0}, .scale = {WIDTH(frame), LENGTH(frame), WIDTH(frame)}, .in = aimed});
     });
 }
 

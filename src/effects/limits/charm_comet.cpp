@@ -12,7 +12,7 @@ namespace {
 EffectFiles& files = charm_comet_files;
 
 // It moves in camera space, counted from the charm.
-struct Comet {
+struct FlyingCharm {
     Xyz charm;
     Xyz path = {230, -270, -600}, offset = path;
     int speed = 60, amplitude = 200;
@@ -27,7 +27,11 @@ struct Comet {
         constexpr Ramp LEVEL = {{0, 0}, {6, 128}, {14, 128}, {20, 2}}, PHASE = damped(2048, 500, 3840);
         int level = LEVEL(frame), scale = 409 * (frame + 1);
         draw(level, scale, offset - Xyz(0, 0, scale >> 3));
-        for (Xyz copy : copies) draw(level = level / 3 * 2, scale = scale / 3 * 2, copy);
+        for (Xyz copy : copies) {
+            level = level / 3 * 2;
+            scale = scale / 3 * 2;
+            draw(level, scale, copy);
+        }
 
         copies.push_front(offset);
         if (copies.size() > 4) copies.pop_back();
@@ -43,7 +47,8 @@ void throb(Xyz at) {
     eff_show(13, [=](Frame frame) {
         constexpr Ramp PHASE = damped(350, 350, 3413), LEVEL = {{6, 128}, {12, 2}};
         const int scale = frame.at(0) ? 0 : eff_sin(PHASE(frame - 1), 19200);
-        eff_draw_sprite({.look = files.sprite(HEART), .tint = LEVEL(frame)}, eff_point_matrix(at, scale, -(scale >> 3)));
+        eff_draw_sprite({.look = files.sprite(HEART), .tint = LEVEL(frame)},
+                        eff_point_matrix(at, scale, -(scale >> 3)));
     });
 }
 
@@ -60,7 +65,7 @@ void eff_limit59_start(const Cast& cast) {
                               .brightness = {{0, 0}, {8, 128}, {42, 128}, {50, 0}},
                               .push = -384});
         if (frame.at(14)) {
-            eff_task_add(Comet{charm});
+            eff_task_add(FlyingCharm{charm});
             eff_sound_play(269, charm);
         }
         if (frame.at(30)) {

@@ -13,8 +13,10 @@ EffectFiles& files = debris_ring_files;
 void scatter(Xyz ground) {
     const Swarm<Puff> debris;
     for (int angle = 0; angle < PSX_TURN; angle += 256)
-        debris.add(
-            {.look = files.sprite(DEBRIS), .at = ground, .velocity = eff_on_ring(angle, 200, -rand_below(200)), .scale = 8192});
+        debris.add({.look = files.sprite(DEBRIS),
+                    .at = ground,
+                    .velocity = eff_on_ring(angle, 200, -rand_below(200)),
+                    .scale = 8192});
 }
 
 void strike(int attacker, int row) {

@@ -55,7 +55,8 @@ void slide(Die& die) {
 
 void land(Die& die) {
     Xyz axis;
-    die.upright = eff_vector_angle_axis(eff_turned(DIE_FACE_NORMALS[die.face], die.tumble, Order::Xyz), {0, -4096, 0}, axis);
+    die.upright =
+        eff_vector_angle_axis(eff_turned(DIE_FACE_NORMALS[die.face], die.tumble, Order::Xyz), {0, -4096, 0}, axis);
     if (axis != Xyz{}) die.axis = axis;
     if (die.upright <= NEARLY_UPRIGHT)
         die.motion = Die::Motion::Rolling;
@@ -109,8 +110,9 @@ void show(std::vector<Die> dice) {
     constexpr int FADES_FROM = 42;
     eff_timeline(51, [=](Frame frame) mutable {
         for (const Die& die : dice)
-            eff_draw_model({dice_files.model(frame < FADES_FROM ? DIE : DIE_FADING), Brightness{dimming(FADES_FROM, 8)(frame)}},
-                           {.scale = SCALE, .in = in_frame(die_matrix(die))});
+            eff_draw_model(
+                {dice_files.model(frame < FADES_FROM ? DIE : DIE_FADING), Brightness{dimming(FADES_FROM, 8)(frame)}},
+                {.scale = SCALE, .in = in_frame(die_matrix(die))});
         dice_move(dice, frame);
     });
 }

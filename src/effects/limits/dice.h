@@ -6,7 +6,8 @@
 #include "effects/space.h"
 
 // Face k has k + 1 pips.
-constexpr Xyz DIE_FACE_NORMALS[] = {{0, -4096, 0}, {0, 0, -4096}, {4096, 0, 0}, {-4096, 0, 0}, {0, 0, 4096}, {0, 4096, 0}};
+constexpr Xyz DIE_FACE_NORMALS[] = {{0, -4096, 0}, {0, 0, -4096}, {4096, 0, 0},
+                                    {-4096, 0, 0}, {0, 0, 4096},  {0, 4096, 0}};
 
 struct Die {
     enum class Motion { Flying, Hopping, Rolling };  // a slide is a hop without height

@@ -4,6 +4,7 @@
 #include "effects/kit/held.h"
 #include "effects/kit/kit.h"
 #include "effects/limits/shared/light_blade.h"
+#include "effects/limits/shared/wink.h"
 
 enum { YOUNG_ARC, OLD_ARC, CRACKLE, FLASH, PULSE, GLOW };
 EffectFiles discharge_files("LIMIT2/LB65", {sprites("ELEC_1.TIM", "ELEC_1.SPT"), sprites("ELEC_2.TIM", "ELEC_2.SPT"),
@@ -15,6 +16,7 @@ namespace {
 EffectFiles& files = discharge_files;
 constexpr Xyz SPREAD = {3456, 1440, 2304};
 
+// Ever more often, up to two a frame, and then less again.
 int crackles_in(Frame frame) {
     if (frame.during(38, 62)) return 2;
     return frame.during(1, 15, 3) || frame.during(17, 79, 2) || frame.during(25, 64);
@@ -67,7 +69,7 @@ LightBlade wedge(Aim aim) {
     const int life = rand_from(10, 8);
     LightBlade blade = {.root = aim.from,
                         .tip = tip,
-                        .across = eff_with_length({-tip.y - tip.z, tip.x - tip.z, tip.x + tip.y}),
+                        .across = eff_any_right_angle_to(tip),
                         .width = 8,
                         .widening = (480 + 2 * rand_below(420)) / life,
                         .last_frame = life,
@@ -80,13 +82,7 @@ LightBlade wedge(Aim aim) {
     return blade;
 }
 
-void glow(Xyz at) {
-    eff_show(5, [=, size = rand_from(512, 4096) * 7372 / PSX_ONE](Frame frame) {
-        constexpr int SHARES[] = {512, 1280, 4096, 1024, 256};
-        const int scale = size * SHARES[frame] / PSX_ONE;
-        eff_draw_model({files.model(GLOW)}, eff_point_matrix(at, scale, -scale / 16));
-    });
-}
+void glow(Xyz at) { eff_wink(files.model(GLOW), at, rand_from(512, 4096) * 7372 / PSX_ONE); }
 
 // The target stays aside until the program's end.
 void shake(const Held& held, int row) {

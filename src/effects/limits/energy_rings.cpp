@@ -1,5 +1,6 @@
 // The stage turns dark yellow. Two rings flicker round each target, and dust spreads from its feet.
 #include "effects/kit/kit.h"
+#include "effects/limits/shared/ring_dust.h"
 
 enum { DUST, OUTER_RING, INNER_RING };
 EffectFiles energy_rings_files("limit2/lb39", {sprites("SMOKE_1.TIM", "SMOKE_1.SPT"),
@@ -24,15 +25,11 @@ void draw_ring(int entry, Xyz at, int scale, int frame) {
 }
 
 Puff dust(Xyz ground, int size) {
-    const int angle = rand_angle(), rise = rand_from(20, 10), scale = rand_from(3584, 2816) * 3520 / PSX_ONE;
-    return {.look = files.sprite(DUST),
-            .at = ground + eff_on_ring(angle, rand_from(size / 3 * 2, 100)),
-            .velocity = eff_on_ring(angle, rand_from(90, 90), -rise),
-            .gravity = {0, -rise / 8, 0},  // makes up for the drag, so that it rises evenly
-            .drag = 512,
-            .life = 16,
-            .scale = scale,
-            .push = -(scale >> 3)};
+    Puff puff = ring_dust(files.sprite(DUST), ground, rand_from(size / 3 * 2, 100), rand_from(90, 90),
+                          rand_from(3584, 2816) * 3520 / PSX_ONE);
+    puff.velocity.y = -rand_from(20, 10);
+    puff.gravity.y = puff.velocity.y / 8;  // makes up for the drag, so that it rises evenly
+    return puff;
 }
 
 void encircle(int row) {

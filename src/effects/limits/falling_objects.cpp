@@ -3,9 +3,9 @@
 #include "effects/kit/kit.h"
 
 enum { DUST, HAMMER, ANVIL, PUMPKIN, BARREL };
-EffectFiles falling_objects_files("LIMIT2/LB72",
-                                  {sprites("mirvex_1.tim", "mirvex1.spt"), solid_model("hanmer.rsd", 50),
-                                   solid_model("mirvex_2.rsd", 75), solid_model("pudgo.rsd"), solid_model("morrh.rsd")});
+EffectFiles falling_objects_files("LIMIT2/LB72", {sprites("mirvex_1.tim", "mirvex1.spt"), solid_model("hanmer.rsd", 50),
+                                                  solid_model("mirvex_2.rsd", 75), solid_model("pudgo.rsd"),
+                                                  solid_model("morrh.rsd")});
 
 namespace {
 
@@ -36,7 +36,8 @@ void drop(const Cast& cast, int entry, int scale, DustRing ring) {
     eff_sound_play(133, centre);
     eff_timeline(RUNS, [=, turn = rand_angle()](Frame frame) {
         constexpr Ramp HEIGHT = {{0, -3500}, {6, -2}};
-        eff_draw_model({files.model(entry)}, {.at = centre.with_y(HEIGHT(frame)), .angles = {0, turn, 0}, .scale = scale});
+        eff_draw_model({files.model(entry)},
+                       {.at = centre.with_y(HEIGHT(frame)), .angles = {0, turn, 0}, .scale = scale});
         if (frame.at(6)) {
             spread(ring, centre, files.sprite(DUST), 12);
             eff_sound_play(166, centre);
@@ -54,7 +55,8 @@ void eff_limit75_start(const Cast& cast) { drop(cast, BARREL, 4608, {900, 600, 1
 // The hammer grows upright on the attacker's side of the targets, and turns about the end of its handle.
 void eff_limit73_start(const Cast& cast) {
     const Xyz centre = eff_targets_centre(cast.targets);
-    const Space side = inside({.at = centre, .angles = {0, Aim{centre, eff_hit_point(cast.attacker)}.facing() + 1024, 0}});
+    const Space side =
+        inside({.at = centre, .angles = {0, Aim{centre, eff_hit_point(cast.attacker)}.facing() + 1024, 0}});
     eff_sound_play(164, centre);
     eff_timeline(RUNS, [=](Frame frame) {
         constexpr Ramp SIZE = {{0, 0}, {8, 9432}}, SWING = {{10, 0}, {14, -1024}};

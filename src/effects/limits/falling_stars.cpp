@@ -61,8 +61,8 @@ struct Falling {
 
 Falling falling(int entry, Xyz source, int speed, int descent, int scale) {
     const int angle = rand_angle(), distance = rand_from(80, 180);
-    return {entry, source + eff_on_ring(angle, distance, entry == FLAKE ? 0 : distance), eff_on_ring(angle, speed, descent),
-            scale};
+    return {entry, source + eff_on_ring(angle, distance, entry == FLAKE ? 0 : distance),
+            eff_on_ring(angle, speed, descent), scale};
 }
 
 Falling flake(Xyz source, int frame) {
@@ -120,8 +120,11 @@ void burst(const Blow& blow) {
     eff_show(5, [at = eff_hit_point(blow.victim), size = eff_size(blow.victim)](Frame) {
         for (int n = 0; n < 4; n++) {
             const int scale = rand_from(2048, 4096) * 3200 / PSX_ONE;
-            eff_task_add(
-                Puff{.look = files.sprite(BURST), .at = at + rand_in_box(size), .life = 4, .scale = scale, .push = -(scale >> 4)});
+            eff_task_add(Puff{.look = files.sprite(BURST),
+                              .at = at + rand_in_box(size),
+                              .life = 4,
+                              .scale = scale,
+                              .push = -(scale >> 4)});
         }
     });
 }
@@ -129,14 +132,13 @@ void burst(const Blow& blow) {
 }  // namespace
 
 void eff_limit38_start(const Cast& cast) {
-    constexpr int WHOLE_STAGE = STAGE_HIDE_ALL_BUT_GROUND | STAGE_HIDE_GROUND | STAGE_HIDE_BACKDROP;
     const Xyz source = Xyz(eff_targets_centre(cast.targets)).with_y(-4320);
     eff_sound_play_on(1, 296, eff_sound_pan_at(source));
     eff_stage_tint({.level = {{0, 0}, {8, 4096}, {72, 4096}, {80, 0}}});
     eff_listed_hits(frames_apart(40, 4, 10), burst);
     eff_timeline(81, [=, held = Held()](Frame frame) {
         if (frame.at(8)) {
-            held.hide_stage(WHOLE_STAGE);
+            held.hide_stage(STAGE_HIDE_SCENERY);
             twinkle();
         }
         if (frame.at(31)) {

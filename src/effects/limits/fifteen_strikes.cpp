@@ -43,8 +43,8 @@ void eff_limit54_start(const Cast& cast) {
     eff_ribbon_strikes(cast.attacker, 15, [droplets = Swarm<Puff>()](const Blow& blow) {
         const Xyz at = eff_hit_point(blow.victim);
         eff_hitmark_at_actor(blow.victim, 35, 3072);
-        eff_task_add(
-            Puff{.look = files.sprite(rand_from(FIRST_BURST, 3)), .at = at, .scale = 12288, .push = -eff_size(blow.victim)});
+        eff_task_add(Puff{
+            .look = files.sprite(rand_from(FIRST_BURST, 3)), .at = at, .scale = 12288, .push = -eff_size(blow.victim)});
         for (int n = 0; n < 30; n++) droplets.add(droplet(at));
         for (int entry : {RING_GLOW, RING}) eff_task_add(ground_ring(entry, at));
         eff_sound_play_list(0, eff_sound_pan_at(at));

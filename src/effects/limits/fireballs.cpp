@@ -67,7 +67,7 @@ void shed_ember(const Space& fireball) {
 void throw_fireball(Aim aim, int size) {
     eff_show(FLIGHT, [=](Frame frame) {
         const Placement place = {.at = aim.at(frame, FLIGHT), .angles = aim.angles(), .scale = size};
-        if (frame % 2 == 0) eff_draw_model({files.model(FLAMES)}, place);
+        if (frame % 2 == 0) eff_draw_model({files.model(FLAMES)}, place);  // they flicker
         eff_draw_model({files.model(CORE)}, {.angles = Xyz(128, 256, 384) * frame, .in = inside(place)});
         eff_draw_shadow(place.at, size * PSX_ONE / 2560);
         shed_ember(inside(place));

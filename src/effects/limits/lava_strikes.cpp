@@ -12,9 +12,10 @@
 enum { SMOKE, DROP, FIRST_ROCK, ROCK_KINDS = 4, LAVA = FIRST_ROCK + 2 * ROCK_KINDS };
 EffectFiles lava_strikes_files("limit3/lb40",
                                {sprites("KEMU1.TIM", "KEMU1.SPT"), sprites("MAGMA.TIM", "MAGUMA.SPT"),
-                                solid_model("ISI1.RSD", 100), solid_model("ISI2.RSD", 100), solid_model("ISI3.RSD", 100),
-                                solid_model("ISI4.RSD", 100), glow_model("ISI1.RSD", 100), glow_model("ISI2.RSD", 100),
-                                glow_model("ISI3.RSD", 100), glow_model("ISI4.RSD", 100), glow_model("YOUGAN1.RSD", 100)});
+                                solid_model("ISI1.RSD", 100), solid_model("ISI2.RSD", 100),
+                                solid_model("ISI3.RSD", 100), solid_model("ISI4.RSD", 100), glow_model("ISI1.RSD", 100),
+                                glow_model("ISI2.RSD", 100), glow_model("ISI3.RSD", 100), glow_model("ISI4.RSD", 100),
+                                glow_model("YOUGAN1.RSD", 100)});
 
 namespace {
 
@@ -25,7 +26,8 @@ struct Drop {
     int gravity, scale;
 
     bool run(int age) {
-        eff_draw_sprite({.look = files.sprite(DROP), .tint = 128 - 8 * age}, eff_point_matrix(at, scale, -(scale >> 3)));
+        eff_draw_sprite({.look = files.sprite(DROP), .tint = 128 - 8 * age},
+                        eff_point_matrix(at, scale, -(scale >> 3)));
         eff_fly(at, velocity, {0, gravity, 0});
         gravity += gravity >> 4;
         scale -= 64;
@@ -90,10 +92,13 @@ void impact(const Blow& blow) {
     if (number <= 2 || damage < 0) return;
     burst_lava(at.on_floor(), number);
     for (int n = 0; n < number + 8; n++) eff_task_add(rock(at.on_floor(), number));
+    // Two jolts to the same side.
     eff_shake({.runs = 3, .amplitude = {{0, -140}, {1, 0}, {2, -140}, {3, 0}}});
 }
 
-int reach_between(int attacker, int victim) { return (eff_actor_scaled_size(attacker) + eff_actor_scaled_size(victim)) / 16; }
+int reach_between(int attacker, int victim) {
+    return (eff_actor_scaled_size(attacker) + eff_actor_scaled_size(victim)) / 16;
+}
 
 // At the height of the victim's heart: these blows are struck in the air.
 void spring_at(const Blow& blow) {

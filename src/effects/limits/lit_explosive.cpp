@@ -5,7 +5,8 @@
 
 enum { STICK, BLAST, CHIP };
 EffectFiles lit_explosive_files("LIMIT3/LB31",
-                                {solid_model("KAYAKU.RSD"), glow_model("LB31.RSD"), sprites("B_PIECE.TIM", "B_PIECE.SPT")},
+                                {solid_model("KAYAKU.RSD"), glow_model("LB31.RSD"),
+                                 sprites("B_PIECE.TIM", "B_PIECE.SPT")},
                                 {{278, 250}});
 
 namespace {

@@ -116,6 +116,7 @@ Puff rock(Xyz at) {
             .gravity = {0, 60, 0},
             .drag = 256,
             .life = 15,
+            .playing = still(0),
             .brightness = dimming(10, 5),
             .spin = {rand_below(64), rand_below(64), 0},
             .facing = Facing::Free};

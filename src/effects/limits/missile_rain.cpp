@@ -91,7 +91,8 @@ void eff_limit34_start(const Cast& cast) {
 
     eff_timeline(170, [held, cast, above, centre, exhaust = Swarm<Exhaust>()](Frame frame) {
         if (frame.at(53)) eff_sound_play_on(2, 539);
-        if ((frame.during(60, 89) || frame.during(102, 131)) && frame % 3 != 0) eff_task_add(launch(above, centre, exhaust));
+        if ((frame.during(60, 89) || frame.during(102, 131)) && frame % 3 != 0)
+            eff_task_add(launch(above, centre, exhaust));
         if (frame.at(69, 111)) eff_sound_play_on(1, 547);
         if (frame.at(140)) {
             strike_with_ray(centre);

@@ -4,11 +4,13 @@
 #include "effects/kit/aim.h"
 #include "effects/kit/kit.h"
 #include "effects/kit/pen.h"
+#include "effects/limits/shared/ring_dust.h"
 
 enum { PICTURE, PICTURE_FADING, DUST };
-EffectFiles rippling_picture_files(
-    "limit3/lb36", {solid_packet_picture("velt.tim"), packet_picture("velt.tim"), sprites("SMOKE_1.TIM", "SMOKE_1.SPT")},
-    {{426}});
+EffectFiles rippling_picture_files("limit3/lb36",
+                                   {solid_packet_picture("velt.tim"), packet_picture("velt.tim"),
+                                    sprites("SMOKE_1.TIM", "SMOKE_1.SPT")},
+                                   {{426}});
 
 namespace {
 
@@ -26,7 +28,8 @@ void draw_picture(const Placement& place, int frame) {
         return Corner{{side * HALF_SIDE + shift, ROW_HEIGHT * row - HALF_SIDE, 0}, level, side < 0 ? 0 : 255, row};
     };
     const Pen pen(place, {.texture = files.texture(stands ? PICTURE : PICTURE_FADING), .palette = 0x7808});
-    for (int row = 0; row < ROWS; row++) pen.quad(corner(-1, row), corner(1, row), corner(-1, row + 1), corner(1, row + 1));
+    for (int row = 0; row < ROWS; row++)
+        pen.quad(corner(-1, row), corner(1, row), corner(-1, row + 1), corner(1, row + 1));
 }
 
 // It faces the eye from behind the attacker, wherever the camera goes.
@@ -41,15 +44,10 @@ void show_picture(int attacker, Xyz heart) {
 }
 
 Puff dust(Xyz feet) {
-    const int angle = rand_angle(), scale = rand_from(2560, 1536) * 3200 / PSX_ONE;
-    return {.look = files.sprite(DUST),
-            .at = feet + eff_on_ring(angle, rand_from(200, 80)),
-            .velocity = eff_on_ring(angle, rand_from(80, 50)),
-            .drag = 512,
-            .life = 16,
-            .scale = scale,
-            .brightness = {{9, 96}, {15, 0}},
-            .push = -(scale >> 3)};
+    Puff puff = ring_dust(files.sprite(DUST), feet, rand_from(200, 80), rand_from(80, 50),
+                          rand_from(2560, 1536) * 3200 / PSX_ONE);
+    puff.brightness = {{9, 96}, {15, 0}};
+    return puff;
 }
 
 }  // namespace

@@ -4,16 +4,19 @@
 
 enum { HEAD, SEGMENTS = 14, LEFT_FIN = SEGMENTS, RIGHT_FIN, JAW, FIRST_TONGUE, GLOW = FIRST_TONGUE + 3, FIRST_GLINT };
 enum { FIRST_SPRAY = FIRST_GLINT + 2, SECOND_SPRAY, DUST };
-EffectFiles serpent_files("LIMIT3/LB29",
-                          {glow_model("HEAD.RSD"), glow_model("CHEST_1.RSD"), glow_model("CHEST_2.RSD"),
-                           glow_model("CHEST_3.RSD"), glow_model("CHEST_4.RSD"), glow_model("HIP_1.RSD"),
-                           glow_model("HIP_2.RSD"), glow_model("HIP_3.RSD"), glow_model("TAIL_1.RSD"),
-                           glow_model("TAIL_2.RSD"), glow_model("TAIL_3.RSD"), glow_model("TAIL_4.RSD"),
-                           glow_model("TAIL_5.RSD"), glow_model("TOP.RSD"), glow_model("L_FIN.RSD"),
-                           glow_model("R_FIN.RSD"), glow_model("UPPER.RSD"), glow_model("TONGUE1.RSD"),
-                           glow_model("TONGUE2.RSD"), glow_model("TONGUE3.RSD"), glow_model("HIKARI.RSD"),
-                           sprites("MOD.TIM", "BIMU11.SPT"), sprites("MOD.TIM", "BIMU22.SPT"),
-                           sheet_sprites(1, "JO_1.SPT"), sheet_sprites(1, "JO_2.SPT"), sheet_sprites(1, "JO_A.SPT")},
+EffectFiles serpent_files("LIMIT3/LB29", {glow_model("HEAD.RSD"),           glow_model("CHEST_1.RSD"),
+                                          glow_model("CHEST_2.RSD"),        glow_model("CHEST_3.RSD"),
+                                          glow_model("CHEST_4.RSD"),        glow_model("HIP_1.RSD"),
+                                          glow_model("HIP_2.RSD"),          glow_model("HIP_3.RSD"),
+                                          glow_model("TAIL_1.RSD"),         glow_model("TAIL_2.RSD"),
+                                          glow_model("TAIL_3.RSD"),         glow_model("TAIL_4.RSD"),
+                                          glow_model("TAIL_5.RSD"),         glow_model("TOP.RSD"),
+                                          glow_model("L_FIN.RSD"),          glow_model("R_FIN.RSD"),
+                                          glow_model("UPPER.RSD"),          glow_model("TONGUE1.RSD"),
+                                          glow_model("TONGUE2.RSD"),        glow_model("TONGUE3.RSD"),
+                                          glow_model("HIKARI.RSD"),         sprites("MOD.TIM", "BIMU11.SPT"),
+                                          sprites("MOD.TIM", "BIMU22.SPT"), sheet_sprites(1, "JO_1.SPT"),
+                                          sheet_sprites(1, "JO_2.SPT"),     sheet_sprites(1, "JO_A.SPT")},
                           {{105, 577, 31, 8}});
 
 namespace {

@@ -10,8 +10,8 @@ enum { STREAK, PILLAR, GLOW, GROUND_RING, RAISED_RING, DOME, DOME_SKIN, EMBER, F
 EffectFiles shattering_dome_files("LIMIT3/LB30",
                                   {glow_model("FORCE.RSD"), glow_model("KOU.RSD", 200).two_sided(),
                                    glow_model("HIKARI.RSD"), glow_model("WA.RSD"), glow_model("WA1.RSD"),
-                                   glow_model("DOMU1.RSD"), glow_model("DOMU3.RSD"),
-                                   sprites("LB30A00.TIM", "LB30.SPT"), sprites("LB30A01.TIM", "Q30_HIT.SPT")},
+                                   glow_model("DOMU1.RSD"), glow_model("DOMU3.RSD"), sprites("LB30A00.TIM", "LB30.SPT"),
+                                   sprites("LB30A01.TIM", "Q30_HIT.SPT")},
                                   {{48, 212, 152, 250}});
 
 namespace {
@@ -49,7 +49,8 @@ void raise_dome(Xyz at) {
         constexpr Ramp HEIGHT = {{-1, LOW_DOME_HEIGHT}, {19, DOME_HEIGHT}};
         for (int layer : {DOME, DOME_SKIN})
             eff_morph(files.model(layer), [&](Xyz own) { return own.with_y(own.y * HEIGHT(frame) / DOME_HEIGHT); });
-        for (int entry : {DOME, DOME_SKIN, GLOW}) eff_draw_model({files.model(entry)}, {.at = at, .scale = 8192 + 200 * frame});
+        for (int entry : {DOME, DOME_SKIN, GLOW})
+            eff_draw_model({files.model(entry)}, {.at = at, .scale = 8192 + 200 * frame});
     });
 }
 
@@ -69,7 +70,10 @@ void land(int attacker, Xyz at) {
         constexpr int RING_HEIGHTS[] = {-600, -400, -800};
         if (frame.at(0, 2, 4)) eff_task_add(shock_ring(RAISED_RING, at.with_y(RING_HEIGHTS[frame / 2])));
         for (int n = 0; n < 3; n++)
-            embers.add({.look = files.sprite(EMBER), .at = at, .velocity = rand_on_ring(300, -rand_below(100)), .scale = 8192});
+            embers.add({.look = files.sprite(EMBER),
+                        .at = at,
+                        .velocity = rand_on_ring(300, -rand_below(100)),
+                        .scale = 8192});
         if (frame.at(19)) eff_task_add(Shards(PANES, {.life = 20}, {.at = at, .scale = 12288}, fly_off));
         if (frame.at(0, 19)) btl_sfx_play_at_actor(152, attacker);
     });

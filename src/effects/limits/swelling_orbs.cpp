@@ -23,12 +23,13 @@ struct Orb {
 
     void draw_sphere(int frame, int angle, int size, Rgb colour, Rgb heated) const {
         constexpr Ramp HEAT = {{SWELLS_FROM, 0}, {LAST_FRAME, 4096}};
-        eff_draw_mesh(SPHERE,
-                      {.texture = swelling_orbs_files.texture(SKIN),
-                       .fade = fading_out(26, 16)(frame),
-                       .tint = eff_mix(colour, heated, HEAT(frame)),
-                       .front_only = true},
-                      {.angles = {0, angle, 0}, .scale = size, .in = inside({.at = at, .angles = tilt, .order = Order::Xyz})});
+        eff_draw_mesh(
+            SPHERE,
+            {.texture = swelling_orbs_files.texture(SKIN),
+             .fade = fading_out(26, 16)(frame),
+             .tint = eff_mix(colour, heated, HEAT(frame)),
+             .front_only = true},
+            {.angles = {0, angle, 0}, .scale = size, .in = inside({.at = at, .angles = tilt, .order = Order::Xyz})});
     }
 
     void move(int frame) {
@@ -61,8 +62,8 @@ void burst(const Cast& cast, Xyz centre) {
     int angle = rand_angle(), least_delay = INT_MAX;
     for (int n = 0; n < 4; n++) {
         angle += rand_from(512, 512);
-        const Xyz goal =
-            centre + eff_on_ring(angle, -rand_from(RING_RADIUS, RING_RADIUS / 2), RING_HEIGHT + rand_about(HEIGHT_SPREAD / 2));
+        const Xyz goal = centre + eff_on_ring(angle, -rand_from(RING_RADIUS, RING_RADIUS / 2),
+                                              RING_HEIGHT + rand_about(HEIGHT_SPREAD / 2));
         const Xyz step = (goal - origin) / FLIGHT_FRAMES;
         const Orb orb = {origin, step + step.on_floor(), rand_from(n, 7)};
         eff_task_add(orb);

@@ -6,7 +6,8 @@
 #include "effects/kit/pen.h"
 
 enum { SMOKE, GLINT };
-EffectFiles swirling_ribbons_files("limit3/lb35", {sprites("slmoke_1.tim", "smoke_1.spt"), sprites("lb35.tim", "lb35.spt")});
+EffectFiles swirling_ribbons_files("limit3/lb35",
+                                   {sprites("slmoke_1.tim", "smoke_1.spt"), sprites("lb35.tim", "lb35.spt")});
 
 namespace {
 

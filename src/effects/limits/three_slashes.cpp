@@ -34,7 +34,8 @@ void mark(int row) {
     const Swarm<Puff> images;
     eff_timeline(HIT_FRAME + AFTERIMAGES, [=](Frame frame) {
         for (int n = 0; n < std::ssize(STROKES); n++) {
-            const Puff stroke = {.look = three_slashes_files.sprite(n), .at = point, .push = -eff_size(row)};
+            const Puff stroke = {
+                .look = three_slashes_files.sprite(n), .at = point, .playing = still(0), .push = -eff_size(row)};
             if (frame.at(STROKES[n].frame)) images.add(zooming_in(stroke, frame));
             if (frame.at(STROKES[n].frame + ZOOM_FRAMES)) eff_sound_play(STROKES[n].sound, point);
             if (frame >= HIT_FRAME) images.add(afterimage(stroke, frame - HIT_FRAME));

@@ -4,8 +4,8 @@
 #include "effects/limits/shared/rushing_lines.h"
 
 enum { SPHERE, DISC, SPLASH };
-EffectFiles water_spheres_files("LIMIT2/LB50",
-                                {glow_model("SUIKYU.RSD"), glow_model("JIMEN.RSD"), sprites("SHISUI.TIM", "SHISUI.SPT")});
+EffectFiles water_spheres_files("LIMIT2/LB50", {glow_model("SUIKYU.RSD"), glow_model("JIMEN.RSD"),
+                                                sprites("SHISUI.TIM", "SHISUI.SPT")});
 
 namespace {
 

@@ -12,6 +12,7 @@ using enum Fate;
 namespace {
 
 constexpr int32_t CRAWL = 16384;
+constexpr int FADE_IN_STEPS = 126, FADE_OUT_STEPS = 128;
 enum BrakeParameter { BRAKE_FORCE, BRAKE_STEPS, BRAKE_LEAST_SPEED };
 
 }  // namespace
@@ -40,7 +41,7 @@ Fate coaster_obj_ride_start(CoasterState& state, CoasterObject& object) {
         coaster_spawn(state, {}, OBJ_FOLLOW_CAMERA, MODEL_SKY);
     }
     state.fade_alpha = uint8_t(255 - 2 * object.age);
-    if (object.age <= 125) return Stays;
+    if (object.age < FADE_IN_STEPS) return Stays;
     state.speed = CRAWL;
     return Ends;
 }
@@ -51,7 +52,7 @@ Fate coaster_obj_ride_end(CoasterState& state, CoasterObject& object) {
         coaster_sound_fade_out();
     }
     state.fade_alpha = uint8_t(2 * object.age);
-    if (object.age <= 127) return Stays;
+    if (object.age < FADE_OUT_STEPS) return Stays;
     state.speed = CRAWL;
     state.display_on = false;
     state.finished = true;

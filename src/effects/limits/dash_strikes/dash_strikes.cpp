@@ -47,7 +47,6 @@ constexpr Step STEPS[] = {
     {{169, 243}, 92, 12288, 0, 7, 0, 0, {0, 0, 0}},
 };
 constexpr int LAST = std::ssize(STEPS) - 1, FIRST_WITH_FLASH = 5;
-constexpr int WHOLE_STAGE = STAGE_HIDE_ALL_BUT_GROUND | STAGE_HIDE_GROUND | STAGE_HIDE_BACKDROP;
 
 void sound(int attacker, int channel, int id) {
     eff_sound_play_on(channel, id, eff_sound_pan_at(eff_position(attacker)));
@@ -134,11 +133,11 @@ void start(int attacker) {
         if (frame.at(18, 185, 245)) held.freeze(row_bit(attacker));
         if (frame.at(60, 235, 270)) held.give_back(row_bit(attacker));
         gather_strength(frame, attacker, stride);
-        if (frame.at(STEPS[LAST - 1].frames.hit)) held.hide_stage(WHOLE_STAGE);
+        if (frame.at(STEPS[LAST - 1].frames.hit)) held.hide_stage(STAGE_HIDE_SCENERY);
         wind_up_last_blow(frame, attacker);
         if (frame.at(250)) white_out();
         if (frame.at(265)) {
-            held.show_stage(WHOLE_STAGE);
+            held.show_stage(STAGE_HIDE_SCENERY);
             eff_stage_fade_set(0, {});
         }
     });

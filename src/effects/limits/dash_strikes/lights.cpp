@@ -171,6 +171,7 @@ void shine_from_afar() {
         eff_task_add(Puff{.look = files.sprite(FAR_LIGHT),
                           .at = {0, -1000, 16000},
                           .life = FRAMES,
+                          .playing = still(0),
                           .scale = scale,
                           .brightness = {{0, 0}, {16, FULL_TINT}},
                           .spin = {0, 0, spin},

@@ -7,9 +7,10 @@
 #include "effects/limits/shared/bouncing_chip.h"
 
 enum { BLAST, RING, EXPLOSION, SMOKE, ROCK };
-EffectFiles heaving_ground_files("LIMIT2/LB51", {glow_model("BAKUHA.RSD", 100), glow_model("RING.RSD", 100),
-                                                 sprites("LB5100.TIM", "B_EXPLD.SPT"),
-                                                 sprites("LB5100.TIM", "SMOKE_1.SPT"), sprites("LB5100.TIM", "IWA.SPT")});
+EffectFiles heaving_ground_files("LIMIT2/LB51",
+                                 {glow_model("BAKUHA.RSD", 100), glow_model("RING.RSD", 100),
+                                  sprites("LB5100.TIM", "B_EXPLD.SPT"), sprites("LB5100.TIM", "SMOKE_1.SPT"),
+                                  sprites("LB5100.TIM", "IWA.SPT")});
 
 namespace {
 
@@ -26,8 +27,11 @@ void run_fuse(Xyz from, Xyz to) {
 
 void blast(Xyz at) {
     for (int entry : {RING, BLAST})
-        eff_task_add(
-            Prop{.look = files.model(entry), .at = at.with_y(-10), .life = 15, .scale = growing(0, 1000), .fade = fading_out(0, 16)});
+        eff_task_add(Prop{.look = files.model(entry),
+                          .at = at.with_y(-10),
+                          .life = 15,
+                          .scale = growing(0, 1000),
+                          .fade = fading_out(0, 16)});
     eff_flash(2, growing(128, -64));
     eff_shake({.runs = 40, .amplitude = -32, .what = Shaken::Focus});
     btl_sfx_play_at_actor(250, NO_ACTOR);

@@ -143,14 +143,18 @@ void release(int attacker, int target) {
     eff_timeline(58, [=, chunks = Swarm<Chunk>()](Frame since) {
         const Frame frame = {68 + since};
         for (int n = 0; n < 7 && frame.during(68, 70); n++)
-            add_blade(fist_of(attacker), {4500, 0, rand_from(100, 30), 10, rand_from(126, 96)});
+            add_blade(fist_of(attacker), {.distance = 4500,
+                                          .speed = 0,
+                                          .width = rand_from(100, 30),
+                                          .last_frame = 10,
+                                          .curl = rand_from(126, 96)});
         if (frame.at(82)) {
             held.give_back();
             lunge_trail(attacker);
         }
         if (frame.at(84)) eff_shake({.runs = 11, .amplitude = 340, .one_sided = true});
         if (frame.during(84, 86)) btl_actor(attacker).position = eff_position(attacker) + stride;
-        if (frame.at(85)) show_flash(heart, size * 12288 / 1000, {{0, 2560}, {1, 4096}, {2, 1024}});
+        if (frame.at(85)) eff_wink(files.model(FLASH), heart, size * 12288 / 1000, SHORT_WINK);
         if (frame.at(89)) {
             burst_open(heart.on_floor(), size);
             eff_task_add_essential(Launch{target});

@@ -14,13 +14,6 @@ void show_impact(Entry entry, Xyz at, int scale, int palette_row) {
                       .push = -(scale >> 3)});
 }
 
-void show_flash(Xyz at, int size, const Ramp& shares) {
-    eff_show(shares.key_count, [=](Frame frame) {
-        const int scale = size * shares(frame) / PSX_ONE;
-        eff_draw_model({files.model(FLASH)}, eff_point_matrix(at, scale, -(scale >> 4)));
-    });
-}
-
 void kick_up_dust(int attacker, int foot) {
     const Xyz at = eff_part_point(attacker, foot);
     eff_splash_spawn(at, PSX_ONE, PSX_ONE);
@@ -53,7 +46,7 @@ void add_blade(Xyz root, const BladeKind& kind) {
     };
     LightBlade blade = {.root = root,
                         .tip = root + way.scaled(kind.distance),
-                        .across = eff_with_length({-way.y - way.z, way.x - way.z, way.x + way.y}),
+                        .across = eff_any_right_angle_to(way),
                         .width = kind.width,
                         .widening = kind.width,
                         .last_frame = kind.last_frame,

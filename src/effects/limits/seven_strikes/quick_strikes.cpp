@@ -101,11 +101,11 @@ void cartwheel(int attacker, int target) {
         }
         for (int n = 0; n < 8 && frame.at(12, 13); n++) {
             const int speed = rand_from(900, 200);
-            add_blade(at, {speed, speed, rand_from(400, 100), 3});
+            add_blade(at, {.distance = speed, .speed = speed, .width = rand_from(400, 100), .last_frame = 3});
         }
         if (frame.at(13)) eff_hit_post(target);
         if (frame.at(14)) {
-            show_flash(at, 4096, LONG_FLASH);
+            eff_wink(files.model(FLASH), at, PSX_ONE);
             eff_weapon_flash_start(attacker);
         }
     });

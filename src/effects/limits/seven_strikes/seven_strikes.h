@@ -3,6 +3,7 @@
 #pragma once
 
 #include "effects/kit/kit.h"
+#include "effects/limits/shared/wink.h"
 
 extern EffectFiles seven_strikes_files;
 
@@ -36,8 +37,6 @@ Stage quick_hands, cartwheel, low_sweep, throw_down, wellspring, dive, eruption;
 
 // pieces.cpp
 void show_impact(Entry entry, Xyz at, int scale, int palette_row);
-void show_flash(Xyz at, int size, const Ramp& shares);  // one frame for each key, in 4096ths of the size
-inline constexpr Ramp LONG_FLASH = {{0, 512}, {1, 1280}, {2, 4096}, {3, 1024}, {4, 256}};
 void kick_up_dust(int attacker, int foot);
 void draw_glow_disc(const Placement& place, int radius, int sides, Rgb centre, Rgb rim);
 

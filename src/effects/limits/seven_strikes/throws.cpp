@@ -33,32 +33,42 @@ void scatter_impacts(Xyz ground, int size) {
                     rand_from(2048, 2560) * std::max(reach / 2, 320) >> 8, 0);
 }
 
-// The attacker's leap is the program's doing too.
-void carry_aloft(int attacker, const Carried& carried) {
-    constexpr int RISE = 840, DESCENT = 466;
-    eff_timeline(61,
-                 [=, held = Held(), at = carried.home, turn = carried.home_angles, drop = Xyz()](Frame frame) mutable {
-                     const int climb = frame.during(31, 35) ? -RISE : frame.during(48, 56) ? DESCENT : 0;
-                     held.actor(attacker, HOLD_PLACE).position.y += int16_t(climb);
-                     if (frame.during(8, 44)) {
-                         // The fist is known as it was last drawn, so the target must be sent ahead.
-                         const int ahead = frame.during(30, 35) ? RISE : 0;
-                         at = fist_of(attacker) + Xyz(0, carried.home.y - carried.bottom - ahead, 0);
-                     }
-                     if (frame.during(19, 44)) turn.y = btl_actor_anim_root_rotation(attacker);
-                     if (frame.at(45)) {
-                         drop = (carried.home.on_floor() - at) / 5;
-                         at.y += carried.top;
-                         turn.x = UPSIDE_DOWN;
-                     }
-                     if (frame.during(45, 49)) at += drop;
-                     if (frame.during(50, 59)) {
-                         at = carried.home.with_y(carried.top);
-                         turn.y += 128 * (60 - frame);
-                     }
-                     carried.put(at, turn);
-                 });
-}
+// Moves both: the attacker's leap is the program's doing too.
+struct Leap {
+    static constexpr int RISE = 840, DESCENT = 466;
+    int attacker;
+    Carried carried;
+    Held held = {};
+    Xyz at = carried.home, turn = carried.home_angles, drop = {};
+
+    void hold_up(Frame frame) {
+        // The fist is known as it was last drawn, so the target must be sent ahead.
+        const int ahead = frame.during(30, 35) ? RISE : 0;
+        at = fist_of(attacker) + Xyz(0, carried.home.y - carried.bottom - ahead, 0);
+        if (frame >= 19) turn.y = btl_actor_anim_root_rotation(attacker);
+    }
+
+    void turn_over() {
+        drop = (carried.home.on_floor() - at) / 5;
+        at.y += carried.top;
+        turn.x = UPSIDE_DOWN;
+    }
+
+    void spin_on_its_head(int frames_left) {
+        at = carried.home.with_y(carried.top);
+        turn.y += 128 * frames_left;
+    }
+
+    void operator()(Frame frame) {
+        const int climb = frame.during(31, 35) ? -RISE : frame.during(48, 56) ? DESCENT : 0;
+        held.actor(attacker, HOLD_PLACE).position.y += int16_t(climb);
+        if (frame.during(8, 44)) hold_up(frame);
+        if (frame.at(45)) turn_over();
+        if (frame.during(45, 49)) at += drop;
+        if (frame.during(50, 59)) spin_on_its_head(60 - frame);
+        carried.put(at, turn);
+    }
+};
 
 void show_fall(int target, const Carried& carried, int size) {
     eff_show(6, [=, home = carried.home, height = carried.bottom - carried.top](Frame frame) {
@@ -117,7 +127,7 @@ void dive(int attacker, int target) {
     const Carried carried(target);
     const Xyz ground = carried.home.on_floor();
     const int size = eff_capped_size(target, 680, 1900);
-    carry_aloft(attacker, carried);
+    eff_timeline(61, Leap{attacker, carried});
     eff_timeline(61, [=](Frame frame) {
         if (frame.at(9)) eff_sound_play(21, fist_of(attacker));
         if (frame.at(31)) eff_sound_play(33, fist_of(attacker));

@@ -88,8 +88,8 @@ void climb_with_flashes(int target, Frame frame) {
                                                {15, -1100}, {16, -1500}, {18, -2000}};
     for (const auto& [due, height] : HEIGHTS)
         if (frame.at(due))
-            show_flash((eff_hit_point(target) + rand_in_box(250)).with_y(height),
-                       rand_from(3328, 1024) * 2457 / PSX_ONE, LONG_FLASH);
+            eff_wink(files.model(FLASH), (eff_hit_point(target) + rand_in_box(250)).with_y(height),
+                     rand_from(3328, 1024) * 2457 / PSX_ONE);
 }
 
 }  // namespace

@@ -13,3 +13,8 @@ bool LightBlade::run(int frame) {
 void LightBlade::twist(int angle, Xyz axis) {
     across = eff_rotate(eff_matrix_axis_angle(angle, eff_with_length(axis)), across);
 }
+
+Xyz eff_any_right_angle_to(Xyz direction) {
+    const auto [x, y, z] = direction;
+    return eff_with_length({-y - z, x - z, x + y});
+}

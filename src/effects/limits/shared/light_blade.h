@@ -16,3 +16,6 @@ struct LightBlade {
     bool run(int frame);
     void twist(int angle, Xyz axis);  // turns `across`
 };
+
+// Of length 4096.
+Xyz eff_any_right_angle_to(Xyz direction);

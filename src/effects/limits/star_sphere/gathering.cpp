@@ -8,14 +8,20 @@ namespace {
 
 EffectFiles& files = star_sphere_files;
 
+// It has one picture for its first frame, and another for the rest.
+void flare(Xyz at) {
+    const auto draw = [=](Frame frame) {
+        eff_draw_sprite({files.sprite(FLARE), std::min(+frame, 1), dimming(0, 8)(frame)}, eff_point_matrix(at, 8192));
+    };
+    eff_show(8, draw, eff_second_pool);
+}
+
 // It stops a tenth of its way short of the centre, and flares there.
 void draw_in_streak(Xyz centre) {
     const Aim way = {centre + rand_on_ball(4000), centre};
     eff_show(9, [=](Frame frame) {
         eff_draw_model({files.model(STREAK)}, {.scale = 12288, .in = Aim{way.at(frame, 10), centre}.space({0, -1, 0})});
-        if (frame.at(8))
-            eff_task_add_second(
-                Puff{.look = files.sprite(FLARE), .at = way.at(9, 10), .life = 8, .scale = 8192, .brightness = dimming(0, 8)});
+        if (frame.at(8)) flare(way.at(9, 10));
     });
 }
 
@@ -51,8 +57,8 @@ void circle_orbs(Xyz at) {
         for (int ring = 0; ring < 3; ring++) {
             const PsxMatrix plane = eff_matrix({64 * frame, 1365 * ring, 0}, at, Order::Xyz);
             for (int angle = 128 * frame; angle < 128 * frame + PSX_TURN; angle += 256)
-                eff_draw_sprite({files.sprite(ORB)},
-                                eff_point_matrix(eff_transform(plane, {eff_cos(angle, radius), eff_sin(angle, radius), 0})));
+                eff_draw_sprite({files.sprite(ORB)}, eff_point_matrix(eff_transform(
+                                                         plane, {eff_cos(angle, radius), eff_sin(angle, radius), 0})));
         }
     });
 }

@@ -9,17 +9,38 @@
 
 using namespace star_sphere;
 
-EffectFiles star_sphere_files(
-    "LIMIT3/LB41",
-    {glow_model("STER.RSD"), glow_model("P_N1.RSD"), glow_model("P_N2.RSD"), glow_model("KOU1.RSD"),
-     glow_model("SENKOU1.RSD"), glow_model("HADO.RSD"), glow_model("HADO1.RSD"), glow_model("HADO2.RSD"),
-     glow_model("HADO3.RSD"), glow_model("HADO4.RSD"), glow_model("HADO5.RSD"), glow_model("HADO6.RSD"),
-     glow_model("HADO7.RSD"), glow_model("HADO8.RSD"), glow_model("WA.RSD", 100), glow_model("IWA1.RSD"),
-     glow_model("IWA2.RSD"), glow_model("ISI1.RSD"), glow_model("ISI4.RSD"), glow_model("BAKU1.RSD"),
-     glow_model("BAKU2.RSD"), glow_model("BAKU3.RSD"), glow_model("BAKU4.RSD"), glow_model("BAKU5.RSD"),
-     glow_model("BAKU6.RSD"), glow_model("BAKU7.RSD"), glow_model("BAKU8.RSD"), glow_model("HIKARI.RSD"),
-     sprites("NIVRA02.TIM", "TAMA.SPT"), sheet_sprites(3, "JO_A.SPT"), sprites("NIVRA02.TIM", "KOU.SPT"),
-     sprites("NIVRA02.TIM", "KEMU.SPT")});
+EffectFiles star_sphere_files("LIMIT3/LB41", {glow_model("STER.RSD"),
+                                              glow_model("P_N1.RSD"),
+                                              glow_model("P_N2.RSD"),
+                                              glow_model("KOU1.RSD"),
+                                              glow_model("SENKOU1.RSD"),
+                                              glow_model("HADO.RSD"),
+                                              glow_model("HADO1.RSD"),
+                                              glow_model("HADO2.RSD"),
+                                              glow_model("HADO3.RSD"),
+                                              glow_model("HADO4.RSD"),
+                                              glow_model("HADO5.RSD"),
+                                              glow_model("HADO6.RSD"),
+                                              glow_model("HADO7.RSD"),
+                                              glow_model("HADO8.RSD"),
+                                              glow_model("WA.RSD", 100),
+                                              glow_model("IWA1.RSD"),
+                                              glow_model("IWA2.RSD"),
+                                              glow_model("ISI1.RSD"),
+                                              glow_model("ISI4.RSD"),
+                                              glow_model("BAKU1.RSD"),
+                                              glow_model("BAKU2.RSD"),
+                                              glow_model("BAKU3.RSD"),
+                                              glow_model("BAKU4.RSD"),
+                                              glow_model("BAKU5.RSD"),
+                                              glow_model("BAKU6.RSD"),
+                                              glow_model("BAKU7.RSD"),
+                                              glow_model("BAKU8.RSD"),
+                                              glow_model("HIKARI.RSD"),
+                                              sprites("NIVRA02.TIM", "TAMA.SPT"),
+                                              sheet_sprites(3, "JO_A.SPT"),
+                                              sprites("NIVRA02.TIM", "KOU.SPT"),
+                                              sprites("NIVRA02.TIM", "KEMU.SPT")});
 
 namespace {
 
@@ -55,7 +76,8 @@ void explode(Xyz centre) {
             eff_draw_model({files.model(entry), Fade{68 * frame}}, {.at = centre, .scale = {width, 32512, width}});
         if (frame < 50) eff_task_add(rock(centre + rand_on_ring(rim)));
         for (int n = 0; n < 4; n++)
-            eff_task_add_second(Puff{.look = files.sprite(SMOKE), .at = centre + rand_on_ring(rim), .scale = 16384});
+            eff_task_add_second(
+                Puff{.look = files.sprite(SMOKE), .at = centre + rand_on_ring(rim), .scale = 16384, .tint = 64});
     });
 }
 
@@ -69,7 +91,8 @@ Prop spreading(int entry, int growth, const Space& in) {
 void eff_limit41_start(const Cast& cast) {
     const Xyz source = eff_top_point(cast.attacker) - Xyz(0, 1000, 0), centre = eff_targets_centre(cast.targets);
     // In this space what reaches up lies level, and points at the targets.
-    const Space aimed = inside({.at = source, .angles = {-1024, psx_atan2(centre.x - source.x, centre.z - source.z), 0}});
+    const Space aimed =
+        inside({.at = source, .angles = {-1024, psx_atan2(centre.x - source.x, centre.z - source.z), 0}});
     const auto play = [=](int channel, int sound) { eff_sound_play_on(channel, sound, eff_sound_pan_at(source)); };
     const Held held;
     held.take_screen();

@@ -3,6 +3,7 @@
 #include "effects/kit/crowd.h"
 #include "effects/kit/kit.h"
 #include "effects/kit/pen.h"
+#include "effects/limits/shared/ring_dust.h"
 
 namespace whirlwind {
 namespace {
@@ -18,19 +19,11 @@ constexpr Ramp BRIGHTNESS = {{0, 0}, {10, FULL_TINT}, {54, FULL_TINT}, {66, 0}};
 
 Xyz eighth_of_sines(Xyz angles) { return Xyz(psx_sin(angles.x), psx_sin(angles.y), psx_sin(angles.z)) >> 3; }
 
-// Dust that blows outwards along the ground from a ring.
 Puff dust(Xyz centre, int distance, int speed, int scale) {
-    const int angle = rand_angle();
-    return {.look = files.sprite(DUST),
-            .at = centre.on_floor() + eff_on_ring(angle, distance),
-            .velocity = eff_on_ring(angle, speed),
-            .drag = 512,
-            .life = 16,
-            .scale = scale,
-            .push = -scale / 8};
+    return ring_dust(files.sprite(DUST), centre.on_floor(), distance, speed, scale);
 }
 
-// The same, dimmer and twice as quick.
+// Dust that is dimmer and plays twice as quickly.
 struct Gust {
     Puff puff;
     bool run(int frame) {
