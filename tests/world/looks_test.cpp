@@ -47,8 +47,9 @@ TEST(Looks, EachLandscapeFromBehindAndFromAbove) {
 
 TEST(Looks, EachVehicleUnderWay) {
     const std::tuple<const char*, int, int> vehicles[] = {
-        {"wild_bird", WILD_BIRD, CHAPTER_WHEELS}, {"buggy", BUGGY, CHAPTER_WHEELS},       {"plane", PLANE, CHAPTER_WHEELS},
-        {"tame_bird", TAME_BIRD, CHAPTER_WINGS},  {"submarine", SUBMARINE, CHAPTER_WINGS}, {"airship", AIRSHIP, CHAPTER_WINGS},
+        {"wild_bird", WILD_BIRD, CHAPTER_WHEELS}, {"buggy", BUGGY, CHAPTER_WHEELS},
+        {"plane", PLANE, CHAPTER_WHEELS},         {"tame_bird", TAME_BIRD, CHAPTER_WINGS},
+        {"submarine", SUBMARINE, CHAPTER_WINGS},  {"airship", AIRSHIP, CHAPTER_WINGS},
         {"jet_ship", AIRSHIP, CHAPTER_COMET}};
     Stage stage(GRAPHICS_MODE_HIGH);
     for (const auto& [name, model, chapter] : vehicles) {
@@ -56,7 +57,8 @@ TEST(Looks, EachVehicleUnderWay) {
         wm_view_mode_set(VIEW_BEHIND);
         board(stage, model);
         stage.update(16, model == AIRSHIP ? BUTTON_CONFIRM | BUTTON_LEFT : BUTTON_DOWN | BUTTON_RIGHT);
-        EXPECT_EQ(holes_in(stage.picture(name, model == AIRSHIP ? BUTTON_CONFIRM : BUTTON_DOWN | BUTTON_RIGHT)), 0) << name;
+        EXPECT_EQ(holes_in(stage.picture(name, model == AIRSHIP ? BUTTON_CONFIRM : BUTTON_DOWN | BUTTON_RIGHT)), 0)
+            << name;
         EXPECT_TRUE(wm_model_slot(model)->busy) << name;
     }
 }
@@ -81,15 +83,37 @@ TEST(Looks, TheOtherMapsAndTheLargeChart) {
     EXPECT_FALSE(stage.log.has("World map:")) << stage.log.text();
 }
 
+TEST(Looks, TheSightsOfTheLateChaptersAndOfTheDeep) {
+    Stage stage(GRAPHICS_MODE_HIGH);
+    auto look_at = [&](int model) {
+        const WmEntity* sight = wm_entity_with(model);
+        ASSERT_TRUE(sight) << model;
+        stage.travel(sight->position + WmVector{900, 0, 1800});
+        if (wm_on(MapKind::Deep)) player().position.y = -3300;
+        stage.update(30);
+        stage.picture("sight_" + std::to_string(model));
+        EXPECT_TRUE(wm_model_slot(model)->busy) << model;
+    };
+    stage.enter(ENTRY_VILLAGE, CHAPTER_COMET);
+    wm_view_mode_set(VIEW_BEHIND);
+    for (int model : {SKY_RAY, LONG_CANNON, MENHIR}) look_at(model);
+
+    stage.enter(30, CHAPTER_WINGS);
+    board(stage, SUBMARINE);
+    for (int model : {GIANT_CLAM, SUNKEN_BELL, OTHER_SUBMARINE, JELLYFISH}) look_at(model);
+}
+
 class EveryDriver : public testing::TestWithParam<DriverType> {};
-INSTANTIATE_TEST_SUITE_P(Looks, EveryDriver, testing::Values(DriverType::Direct3D, DriverType::Software, DriverType::OpenGL));
+INSTANTIATE_TEST_SUITE_P(Looks, EveryDriver,
+                         testing::Values(DriverType::Direct3D, DriverType::Software, DriverType::OpenGL));
 
 // The whole time at full speed, banking and at every height; and over the edge of the world.
 TEST_P(EveryDriver, NoBackgroundShowsInFlight) {
     Stage stage(GRAPHICS_MODE_CENTRED, GetParam());
     stage.enter(ENTRY_VILLAGE, CHAPTER_WINGS);
     board(stage, AIRSHIP);
-    const std::pair<uint32_t, int> legs[] = {{0, 14}, {BUTTON_RIGHT, 3}, {BUTTON_UP, 4}, {0, 12}, {BUTTON_DOWN, 4}, {0, 28}, {BUTTON_LEFT, 10}};
+    const std::pair<uint32_t, int> legs[] = {{0, 14},          {BUTTON_RIGHT, 3}, {BUTTON_UP, 4},   {0, 12},
+                                             {BUTTON_DOWN, 4}, {0, 28},           {BUTTON_LEFT, 10}};
     int shots = 0;
     for (auto [buttons, pictures] : legs) {
         for (int i = 0; i < pictures; i++, shots++) {

@@ -22,7 +22,7 @@ Script deep_script(Texts& texts) {
     const auto [x, z] = WRECK_PLACE;
     add_sight(script, WRECK, WRECK_PLACE, 40);
     add_sight(script, SUNKEN_ARCH, {x - 4, z - 5});
-    add_sight(script, GIANT_CLAM, {x + 3, z - 4}, TO_NORTH);
+    add_sight(script, GIANT_CLAM, {x + 3, z - 1}, TO_SOUTH);
     add_sight(script, SUNKEN_BELL, {x - 3, z + 3});
     script.model(JELLYFISH, START) = put({x + 1, z + 6}, TO_SOUTH).run(Op::Height, {-3500});
     script.model(JELLYFISH, IDLE) = circling(18, 6);
