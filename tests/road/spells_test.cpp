@@ -68,6 +68,25 @@ TEST(Spells, AThrownSpearSticks) {
     until_turn_of(road, 2).play();
 }
 
+TEST(Spells, ACureInTheDarkTakesTheAilmentsTintAway) {
+    constexpr int KIND_WORD = 5, MAREN_ROW = 0, CORVIN_ROW = 1;
+    Road road(GRAPHICS_MODE_LOW);
+    until_somebodys_turn(face_three_straw_men(road, CORVIN_AND_PELL)).then([] {
+        for (int row : {MAREN_ROW, CORVIN_ROW}) {
+            btl_actor(row).look.statuses = btl_record(row).status |= STATUS_VENOM;
+            btl_actor(row).requests.update_look = true;
+        }
+    });
+    take_target(take_entry(take_command(road, CORVIN_ROW, COMMAND_SKILL), BMWIN_ENEMY_SKILL, KIND_WORD));
+    watch(road, CORVIN_ROW, KIND_WORD, "kind-word", 9).frames(2).then([] {
+        const int cured = btl_has(MAREN_ROW, STATUS_VENOM) ? CORVIN_ROW : MAREN_ROW;
+        EXPECT_FALSE(btl_has(cured, STATUS_VENOM));
+        EXPECT_EQ(btl_actor(cured).fade_level, 0);
+        EXPECT_GT(btl_actor(MAREN_ROW + CORVIN_ROW - cured).fade_level, 0);
+    });
+    road.play();
+}
+
 TEST(Spells, ABreathOnThreeFriendsEnds) {
     constexpr int BLUE_BREATH = 96;
     Road road(GRAPHICS_MODE_LOW);

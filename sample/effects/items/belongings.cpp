@@ -49,7 +49,7 @@ void smoke_screen(EffectFolder& folder) {
 }
 
 void echo_swarm(EffectFolder& folder) {
-    folder.sprites("SMOKE", {"ECHO"}, ring({.texels = 44, .frames = 8, .colours = CYAN, .gain = 0.27f}));
+    folder.sprites("SMOKE", {"ECHO"}, ring({.texels = 44, .frames = 8, .colours = CYAN, .gain = 0.2f}));
     folder.sound(308, ping(79, 0.8) + later(0.3, sparkle(84, 1.2)));
 }
 

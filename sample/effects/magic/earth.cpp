@@ -50,7 +50,7 @@ void bursting_rock(EffectFolder& folder) {
     const Form boulder = moved(rock({.radius = 1900, .height = 2600, .colours = EARTH, .sides = 9}), {0, 100, 0});
     folder.model("ROCK", 28, reshaped(boulder, [](Triple at) {
                                  return Triple(at.x, std::min(at.y, 0.0f), at.z);
-                             }) + crag(2100, 3300, EARTH));
+                             }) + crag(2100, 2700, EARTH));
     folder.sound(64, rise(40, 1.2) + later(1.2, quake(38, 1.6) + thud(40, 0.5)));
     folder.sound(212, rise(38, 2) + later(1.4, quake(34, 2.9)) + later(4.2, boom(36, 1.6)));
 }

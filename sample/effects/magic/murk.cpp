@@ -32,9 +32,9 @@ void add_dark_orb(EffectFolder& folder, const char* burst_table) {
     folder.sound(80, warble(48, 0.6) + whoosh(60, 0.6));
 }
 
-void add_gas(EffectFolder& folder, const char* bubble_table, float gain) {
+void add_gas(EffectFolder& folder, const char* bubble_table, float gain, int texels = 80) {
     folder.sprites("BIO_A", {"BIO"},
-                   smoke({.texels = 80, .frames = 7, .colours = VENOM, .steady = true, .gain = gain}));
+                   smoke({.texels = texels, .frames = 7, .colours = VENOM, .steady = true, .gain = gain}));
     if (bubble_table)
         folder.sprites(bubble_table, {"BIO"}, bubble({.texels = 40, .frames = 6, .colours = VENOM, .gain = 1.2f}));
 }
@@ -89,6 +89,8 @@ void dark_sphere(EffectFolder& folder) {
 
 void dark_star(EffectFolder& folder) {
     add_darkness(folder, "ELEC_4");
+    folder.page("DARK").palette_row(3,
+                                    {{0x6C30B0, 0xB070FF, 0xE0C0FF, 0xFFFFFF}});  // its dots lie before the dark globe
     folder.model("WHIRL", 100, whirl(5, 0.45f, {.radius = 5600, .inner = 1200, .colours = VIOLET, .gain = 0.75f}));
     folder.sound(147, rise(36, 1.6) + later(1, warble(38, 2.8) + crackle(84, 2.8)) + later(3.6, boom(30, 1.6)));
 }
@@ -105,7 +107,7 @@ void toxic_gas(EffectFolder& folder) {
 }
 
 void toxic_blob(EffectFolder& folder) {
-    add_gas(folder, nullptr, 0.28f);
+    add_gas(folder, nullptr, 0.4f, 52);
     add_haze(folder, 0.38f);
     folder.model("00", 100, ball({.radius = 520, .colours = VENOM, .gain = 0.9f}));
 }

@@ -12,9 +12,9 @@ Form token(const ColourRamp& colours, const std::function<float(float angle)>& r
     std::vector<Triple> outline;
     for (int n = 0; n < 20; n++) {
         const float angle = 6.2832f * float(n) / 20;
-        outline.push_back(Triple(std::sin(angle), -std::cos(angle), 0) * reach(angle));
+        outline.push_back(Triple(std::sin(angle), -std::cos(angle), 0) * (1.4f * reach(angle)));
     }
-    return plate(outline, 0.4f * reach(0), colours);
+    return plate(outline, 0.6f * reach(0), colours);
 }
 
 Form five_points(float radius, const ColourRamp& colours) {
@@ -79,7 +79,7 @@ void mote_whirl(EffectFolder& folder) {
 }
 
 void starfall(EffectFolder& folder) {
-    const Form star = five_points(560, BRASS);
+    const Form star = five_points(400, BRASS);
     folder.model("SIGN", 75,
                  disc({.radius = 640, .height = 70, .colours = painted(0x3848A8)}) + turned(star, {-90, 0, 0}));
     for (int n = 1; n <= 3; n++)

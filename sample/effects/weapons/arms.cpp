@@ -28,14 +28,14 @@ Form gun_arm(const ColourRamp& colours, float length) {
 }
 
 Form rod(const ColourRamp& colours, float length) {
-    return solid_rod({0, 0, TIP + 60}, {0, 0, 600 + 200 * length}, 40, 32, painted(0xB07840)) +
+    return solid_rod({0, 0, TIP + 60}, {0, 0, 600 + 200 * length}, 40, 32, painted(0x5848A0)) +
            solid_ball({0, 0, TIP + 70}, {80, 80, 80}, colours, 6);
 }
 
 Form spear(const ColourRamp& colours, float length) {
     return moved(turned(blade({.radius = 75, .height = 300, .colours = colours, .gain = 1.2f}), {0, 0, 90}),
                  {0, 0, TIP + 300}) +
-           solid_rod({0, 0, TIP + 290}, {0, 0, 900 + 300 * length}, 34, 30, painted(0xC89050)) +
+           solid_rod({0, 0, TIP + 290}, {0, 0, 900 + 300 * length}, 34, 30, painted(0xF8F0D8)) +
            solid_ball({0, 0, TIP + 330}, {42, 42, 50}, painted(0xD03030), 5);
 }
 

@@ -65,6 +65,9 @@ void black_out(RowMask targets) {
     eff_timeline(FRAMES, [=, held = Held()](Frame frame) {
         for (int row : RowsOf{MEMBER_ROWS | ENEMY_SIDE})
             held.darken(row, row_in(targets, row) ? TARGETS(frame) : OTHERS(frame));
+        // The tints that are given back are from before the hit, which may have cured what they stood for.
+        if (frame.at(FRAMES - 1))
+            for (int row : RowsOf{targets}) btl_actor(row).requests.update_look = true;
     });
 }
 
