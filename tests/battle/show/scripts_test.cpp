@@ -265,12 +265,15 @@ void expect_to_end_at_home(int row, int index, RowMask targets, Playhouse& playh
 
 TEST(BattleScripts, TheSamplesActionsAndReactionsEndAtHome) {
     Playhouse playhouse;
-    const std::pair<int, int> MEMBERS_SCRIPTS[] = {{5, 10}, {15, 16}, {18, 18}, {20, 48}, {52, 56}, {58, 60}};
+    const std::pair<int, int> MEMBERS_SCRIPTS[] = {{5, 10}, {15, 16}, {18, 18}, {20, 48}, {52, 56}, {58, 59}};
+    constexpr int FIRST_LIMIT_SCRIPT = 60, CHAINS_HER_LIMITS = 2;  // she stays at her target for the next strike
     for (int character = 0; character < 9; character++) {
         playhouse.field.load({.party = {NO_MEMBER, character, NO_MEMBER}, .foes = {{character % 5, 0}, {0, 1000}}});
         for (RowMask targets : {ONE, BOTH})
             for (auto [first, last] : MEMBERS_SCRIPTS)
                 for (int index = first; index <= last; index++) expect_to_end_at_home(HERO, index, targets, playhouse);
+        if (character != CHAINS_HER_LIMITS)
+            for (RowMask targets : {ONE, BOTH}) expect_to_end_at_home(HERO, FIRST_LIMIT_SCRIPT, targets, playhouse);
         for (int index : {1, 2, 3, 4, 6}) expect_to_end_at_home(FOE, index, row_bit(HERO), playhouse);
     }
 }
