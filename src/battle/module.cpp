@@ -59,7 +59,6 @@ void btl_begin(EngineContext& ctx) {
     btl_host_fill();
     btl_visit_begin();
     b3d_folders_set();
-    rsd_build_mode_set(false);
     btl_screen_begin(ctx);
     bmenu_textures_load();
     btl_pacer_reset();

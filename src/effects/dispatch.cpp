@@ -109,9 +109,9 @@ void eff_start_action(int row) {
     const int kind = actor.command_kind, id = actor.action_id;
     if (is_thrown(kind)) return;
 
-    // The party vanishes with the picture, and would never finish.
-    if (kind == COMMAND_MAGIC && id == MAGIC_SCREEN_SHATTER && !btl_multi_target)
-        for (int member : RowsOf{MEMBER_ROWS}) btl_actor(member).script.finished = true;
+    // The party and whoever casts it vanish with the picture, and would never finish.
+    if (kind == COMMAND_MAGIC && id == MAGIC_SCREEN_SHATTER)
+        for (int vanishing : RowsOf{MEMBER_ROWS | row_bit(row)}) btl_actor(vanishing).script.finished = true;
     if (const std::string name = eff_limit_animations_name(id); kind == COMMAND_LIMIT && !name.empty())
         b3d_limit_model_load(false, actor.model, name);
     start(kind, id);

@@ -14,6 +14,8 @@ constexpr int SPELL_CAST_ONCE = 25, SUMMON_CAST_ONCE = FIRST_SUMMON + 15;
 
 constexpr int SPELL_GROUPS = 4, SPELLS_OF_A_GROUP = 24, SPELLS_OF_A_ROW = 3;
 
+constexpr int OPTIONS_MAGIC_ORDER_SHIFT = 10;
+
 // Where each group of spells goes, by the player's setting.
 constexpr std::array<std::array<int, SPELL_GROUPS>, 6> GROUP_ORDER = {
     {{0, 1, 2, 3}, {0, 2, 1, 3}, {2, 0, 1, 3}, {1, 0, 2, 3}, {1, 2, 0, 3}, {2, 1, 0, 3}}};
@@ -38,7 +40,7 @@ int slot_for(StatWork& work, int id) {
 using SpellGrid = std::array<PartyAbility, SPELL_GROUPS * SPELLS_OF_A_GROUP>;
 
 SpellGrid spells_by_group(const PartyBattleRecord& record) {
-    size_t setting = save_record.options >> 10 & 7;
+    size_t setting = save_record.options >> OPTIONS_MAGIC_ORDER_SHIFT & 7;
     const auto& order = GROUP_ORDER[std::min(setting, GROUP_ORDER.size() - 1)];
     SpellGrid grid;
     grid.fill(EMPTY_ABILITY);

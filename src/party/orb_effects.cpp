@@ -123,11 +123,6 @@ constexpr std::array EFFECTS = {apply_bonus,     apply_rate,    apply_attack,   
                                 apply_nothing,   apply_command, apply_skills,     apply_all_commands, apply_magic,
                                 apply_all_magic, apply_summon,  apply_all_summons};
 
-bool can_be_spread(int command) {
-    return command == COMMAND_PILFER || command == COMMAND_STUDY || command == COMMAND_SNATCH ||
-           (command >= COMMAND_WHITTLE && command <= COMMAND_COAX);
-}
-
 }  // namespace
 
 void btl_orb_apply(StatWork& work, OrbSlot word) {
@@ -145,12 +140,17 @@ void orb_reaction_add(StatWork& work, SupportReaction reaction) {
     if (work.reaction_count < reactions.size()) reactions[work.reaction_count++] = reaction;
 }
 
+bool orb_can_spread(int command) {
+    constexpr std::array COMMANDS = {COMMAND_PILFER, COMMAND_STUDY, COMMAND_WHITTLE, COMMAND_GAMBLE, COMMAND_COAX, COMMAND_SNATCH};
+    return std::ranges::count(COMMANDS, command);
+}
+
 void orb_boost_after(StatWork& work, OrbSlot word) {
     Orb orb = orb_of(word);
     if (orb.id == NO_ORB || orb.kind != ORB_KIND_BOOST) return;
     for (PartyAbility& spell : std::span(work.record.abilities).first(SPELL_COUNT))
         if (spell.id != NO_ABILITY) spell.level += orb.level;
     for (PartyCommand& command : work.record.commands)
-        if (can_be_spread(command.id)) command.level += orb.level;
+        if (orb_can_spread(command.id)) command.level += orb.level;
     if (work.record.commands[0].id != COMMAND_REAP) cmd_slot_set(work, COMMAND_SWEEP, 0);
 }

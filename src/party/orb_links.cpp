@@ -137,6 +137,7 @@ void apply_support(const Link& link) {
     }
 }
 
+// Equipment has two kinds of linked pair, and each has a number for its left slot and one for its right.
 bool slots_linked(int left, int right) { return (left == 2 && right == 3) || (left == 6 && right == 7); }
 
 }  // namespace

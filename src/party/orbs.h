@@ -81,6 +81,9 @@ int orb_best_data(const Orb& orb, int from, int to, int none = ORB_NO_DATA);
 using OrbStatRow = std::array<int16_t, STAT_COUNT + 2>;
 OrbStatRow orb_stat_row(const Orb& orb);
 
+// Whether orbs can give that command a number of uses on a whole side.
+bool orb_can_spread(int command);
+
 // Only the low 16 bits of `ap` count. Notes in btl_orb_growth_masks which orbs gained a level.
 void btl_member_orbs_gain_ap(int row, uint32_t ap);
 

@@ -4,6 +4,7 @@
 
 #include "party/inventory.h"
 #include "party/levels.h"
+#include "party/member_stats.h"
 #include "state/battle_random.h"
 #include "state/party_battle_record.h"
 #include "state/save_vars.h"
@@ -128,7 +129,6 @@ void btl_rewards_items_apply() {
 }
 
 void btl_party_write_back(const std::array<MemberOutcome, PARTY_ROWS>& members, bool all_limits) {
-    constexpr int LUCKY_HP = 7777;  // the luck is spent with the battle
     save_var_set(VAR_AP_TOTAL, save_var(VAR_AP_TOTAL) + btl_rewards.ap);
     for (const MemberOutcome& member : members) {
         CharacterRecord* record = save_character(member.character);
@@ -145,8 +145,8 @@ uint16_t btl_enemy_item_pick(const EnemyItems& items, int kind, bool always, int
     constexpr int CHANCE_BITS = 0x3F;
     for (size_t index = 0; index < items.rates.size(); index++) {
         int rate = items.rates[index];
-        if ((rate & ~CHANCE_BITS) != kind) continue;
-        int chance = always ? 256 : (rate & CHANCE_BITS) * scale / 256;
+        if ((rate & ENEMY_ITEM_KIND_BITS) != kind) continue;
+        int chance = always ? CHANCE_BITS : (rate & CHANCE_BITS) * scale / USUAL_ITEM_CHANCE;
         if ((btl_rand8() & CHANCE_BITS) <= chance) return items.ids[index];
     }
     return NO_ENEMY_ITEM;

@@ -59,6 +59,7 @@ struct EnemyItems {
 };
 
 // `kind` is bits 6-7 of a rate where they stand; `scale` is in 256ths of the usual chance.
-constexpr int ENEMY_ITEM_DROPPED = 0x00, ENEMY_ITEM_STOLEN = 0x80;
+constexpr int ENEMY_ITEM_KIND_BITS = 0xC0, ENEMY_ITEM_DROPPED = 0x00, ENEMY_ITEM_STOLEN = 0x80;
+constexpr int USUAL_ITEM_CHANCE = 256;
 constexpr uint16_t NO_ENEMY_ITEM = 0xFFFF;
 uint16_t btl_enemy_item_pick(const EnemyItems& items, int kind, bool always, int scale);

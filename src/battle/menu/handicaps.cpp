@@ -14,7 +14,6 @@
 namespace {
 
 constexpr int ORB_COLOURS[] = {4, 10, 5, 9, 8};  // by handicap, as inv_orb_colour has them
-constexpr int SPEED_STAT = 4;
 constexpr int HP_FOR_AN_HOUR = 30, HIGHEST_LEVEL = 100;
 
 int last_occupied_row() {
@@ -37,7 +36,7 @@ int hours_played() {
 void change_character(CharacterRecord& character, int code) {
     if (code <= SERIES_NO_ORBS) remove_orbs(character, code);
     if (code == SERIES_NO_ACCESSORY) character.accessory = NO_ACCESSORY;
-    if (code == SERIES_HALF_SPEED) character.base_stats[SPEED_STAT] /= 2;
+    if (code == SERIES_HALF_SPEED) character.base_stats[STAT_DEXTERITY] /= 2;
     if (code == SERIES_HALF_HP || code == SERIES_HALF_HP_AND_MP) character.base_max_hp /= 2;
     if (code == SERIES_HALF_MP || code == SERIES_HALF_HP_AND_MP) character.base_max_mp /= 2;
     if (code == SERIES_NO_MP) character.mp = 0;

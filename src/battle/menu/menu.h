@@ -17,7 +17,7 @@ struct BattleMenuView {
         bool turned = false;  // its home facing is not 0: the pointer comes from the right
     };
     std::array<Actor, 10> actors;
-    bool may_pause = false;        // the entrance is over and the battle is on (load sub-state 4)
+    bool may_pause = false;        // the entrance is over and the battle is on
     bool effect_sequence = false;  // a long effect holds the screen
     bool dimmed = false;           // by the black-out, which then covers the menu too
     uint8_t dim_alpha = 0;
@@ -58,8 +58,6 @@ void bmenu_unpause();
 void bmenu_top_texts(SceneWindowBatches batches);
 void bmenu_countdown_draw(SceneWindowBatches batches, int x, int y, uint32_t seconds);
 uint16_t bmenu_marked_actors();  // the enemies over which the player wants markers
-
-inline uint16_t btlmenu_ready_snapshot = 0;  // whose limit was ready when this frame began
 
 void bmenu_set_info_text(int message);                 // a battle message, until -1
 void bmenu_show_action_name(int command, int action);  // for one frame

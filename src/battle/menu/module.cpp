@@ -78,7 +78,7 @@ void bmenu_start() {
         btlmenu_series.set = save_record.play_time % SERIES_SETS;
     }
     for (int row = 0; row < PARTY_ROWS; row++) bmenu_rolling_settle(row);
-    btlmenu_ready_snapshot = btlmenu_commands.limits_seen_ready = btl_turns.limit_ready;
+    btlmenu_commands.limits_seen_ready = btl_turns.limit_ready;
     btlmenu_commands.cursor_memory = save_record.options & OPTION_CURSOR_MEMORY;
     btl_paused = app_paused = false;
     bmenu_windows_reset();
@@ -95,10 +95,8 @@ void bmenu_host_fill(BattleHost& host) {
 }
 
 void bmenu_step(void (*read_buttons)()) {
-    if (std::exchange(parity_seen, btl_frame_parity) != btl_frame_parity) {
-        btlmenu_ready_snapshot = btl_turns.limit_ready;
-        btl_paused = app_paused.load();
-    }
+    const bool first_of_its_frame = std::exchange(parity_seen, btl_frame_parity) != btl_frame_parity;
+    if (first_of_its_frame) btl_paused = app_paused.load();
     bmenu_windows_run();
     if (menu_draw_enabled()) bmenu_draw(menu_layout());
 

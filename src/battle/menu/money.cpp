@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/menu/choice.h"
+#include "battle/rules/queues.h"
 #include "party/party.h"
 #include "sound/sound.h"
 #include "state/battle_commands.h"
@@ -11,10 +12,9 @@
 
 namespace {
 
-constexpr uint32_t MOST_COINS = 600000;  // a tenth of it fits the action's 16 bits
 constexpr int COINS_TARGET = TARGET_CHOSEN | TARGET_FOES | TARGET_WHOLE_SIDE | TARGET_FIXED_SIDE;
 
-int most_coins() { return int(std::min(party_money_get(), MOST_COINS)); }
+int most_coins() { return int(std::min<uint32_t>(party_money_get(), MOST_COINS)); }
 
 int change_by_buttons() {
     constexpr std::pair<Button, int> CHANGES[] = {
@@ -32,7 +32,7 @@ void bmw_money_update() {
     if (!bmenu_has_input(BMWIN_MONEY)) return;
     if (menu_key_repeat_only(BUTTON_CONFIRM)) {
         btlmenu_input_taken = true;
-        btlmenu_choice.pick.sub_id = bmenu_money_amount / 10;
+        btlmenu_choice.pick.sub_id = bmenu_money_amount / COINS_OF_A_POINT;
         bmenu_target_select(COINS_TARGET, BMWIN_MONEY);
     } else if (menu_key_repeat_only(BUTTON_CANCEL)) {
         snd_play_effect(MENU_SOUND_CANCEL);

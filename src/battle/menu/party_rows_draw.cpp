@@ -8,6 +8,7 @@
 #include "battle/menu/party_rows.h"
 #include "battle/rules/gauges.h"
 #include "battle/rules/queues.h"
+#include "party/member_stats.h"
 #include "state/battle_display.h"
 #include "ui/sprites.h"
 #include "ui/status_names.h"
@@ -17,7 +18,7 @@ namespace {
 
 constexpr float DEPTH_ROWS = 0.6f, DEPTH_NAMES = 0.601f, DEPTH_PREVIEW = 0.301f;
 constexpr float HEADING_NEARER = 0.002f;  // it overlaps the frame
-constexpr int ROW_HEIGHT = 32, LUCKY_HP = 7777;
+constexpr int ROW_HEIGHT = 32;
 constexpr uint32_t HP_COLOUR = 0x800080FF, MP_COLOUR = 0x8000FF80;
 
 constexpr WinRect SPRITE_HEADING_NAME = {128, 16, 26, 5}, SPRITE_HEADING_WARDS = {56, 8, 38, 5};

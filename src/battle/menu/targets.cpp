@@ -3,16 +3,14 @@
 #include <cstdlib>
 
 #include "battle/menu/menu.h"
+#include "battle/rules/layouts.h"
 #include "sound/sound.h"
 #include "state/battle_commands.h"
-#include "state/battle_formation.h"
 #include "ui/input.h"
 #include "ui/layout.h"
 #include "ui/sounds.h"
 
 namespace {
-
-constexpr int MIDDLE_GROUP = 1, GROUPS = 3;
 
 constexpr RowMask rows_of(TargetSide side) {
     return side == TargetSide::Party ? PARTY_SIDE : side == TargetSide::Enemies ? ENEMY_SIDE : ALL_ROWS;
@@ -26,8 +24,7 @@ constexpr TargetSide opposite(TargetSide side) {
 TargetSide outer_side() {
     const int layout = btl_formation.setup.layout;
     if (layout == LAYOUT_SURROUNDED) return TargetSide::Enemies;
-    return layout >= LAYOUT_SURROUNDING && layout <= LAYOUT_SURROUNDING_MIRRORED ? TargetSide::Party
-                                                                                 : TargetSide::Either;
+    return layout_is_surrounding(layout) ? TargetSide::Party : TargetSide::Either;
 }
 
 void refresh_mask(TargetCursor& cursor) {
@@ -48,7 +45,7 @@ void move_on(TargetCursor& cursor) {
 }
 
 int group_of(const TargetCursor& cursor) {
-    for (int group = 0; group < GROUPS; group++)
+    for (int group = 0; group < GROUP_COUNT; group++)
         if (row_in(cursor.mask & btl_masks.groups[group], cursor.actor)) return group;
     return 0;
 }
@@ -86,11 +83,13 @@ void move_by_buttons(TargetCursor& cursor) {
     cursor.actor = nearest_towards(cursor, {right - left, down - up});
 }
 
-// Left and right go round the three groups. One that is empty bars the way.
+// Left and right go round the three groups, or from flank to flank where the side is fixed. An empty one bars the way.
 void switch_group(TargetCursor& cursor, TargetSide outer, bool left, bool right) {
-    const int from = cursor.side != outer ? MIDDLE_GROUP : cursor.group == 0 ? 0 : GROUPS - 1;
+    const int flank = cursor.group == NEAR_FLANK ? NEAR_FLANK : FAR_FLANK;
+    const int from = cursor.side == outer ? flank : MIDDLE_GROUP;
     const bool onwards = outer == TargetSide::Enemies ? !left : left && !right;
-    const int to = cursor.flags & TARGET_FIXED_SIDE ? GROUPS - 1 - from : (from + (onwards ? 1 : GROUPS - 1)) % GROUPS;
+    const int next = (from + (onwards ? 1 : GROUP_COUNT - 1)) % GROUP_COUNT;
+    const int to = cursor.flags & TARGET_FIXED_SIDE ? FAR_FLANK - from : next;
     if (to == from || !(cursor.mask & btl_masks.groups[to])) return;
     cursor.group = to;
     cursor.side = to == MIDDLE_GROUP ? opposite(outer) : outer;
@@ -149,7 +148,10 @@ void bmenu_target_frame(TargetCursor& cursor) {
         if (cursor.side != TargetSide::Either) switch_side(cursor);
         go_round(cursor);
     } else {
-        row_in(cursor.mask, cursor.actor) ? move_by_buttons(cursor) : move_on(cursor);
+        if (row_in(cursor.mask, cursor.actor))
+            move_by_buttons(cursor);
+        else
+            move_on(cursor);
         cursor.pointed_at = cursor.actor;
     }
     toggle_whole_side(cursor);

@@ -7,6 +7,8 @@
 #include "battle/menu/lists.h"
 #include "battle/menu/menu.h"
 #include "battle/menu/texts.h"
+#include "battle/rules/host.h"
+#include "battle/rules/queues.h"
 #include "party/party.h"
 #include "state/battle_commands.h"
 
@@ -17,8 +19,8 @@ constexpr int MESSAGE_ALL_FRIENDS = 5, MESSAGE_ALL_FOES = 6;
 GameText message_text(int message) { return text_name(TEXT_BATTLE_MESSAGE, message, TEXT_SET_NAMES); }
 GameText description(TextKind kind, int id) { return text_name(kind, id, TEXT_SET_DESCRIPTIONS); }
 
-GameText amount_text(uint16_t tens) {
-    return text_from_ascii(std::to_string(10 * tens) + std::string(BMENU_TEXTS.coin_unit));
+GameText amount_text(uint16_t points) {
+    return text_from_ascii(std::to_string(COINS_OF_A_POINT * points) + std::string(BMENU_TEXTS.coin_unit));
 }
 
 GameText action_name(TopLines::Action action) {
@@ -46,7 +48,7 @@ GameText target_name(const TargetCursor& target) {
 }  // namespace
 
 void bmenu_set_info_text(int message) {
-    btlmenu_top_lines.message = message == -1 ? std::nullopt : std::optional(message);
+    btlmenu_top_lines.message = message == NO_INFO_TEXT ? std::nullopt : std::optional(message);
 }
 
 void bmenu_show_action_name(int command, int action) { btlmenu_top_lines.action = {command, action}; }

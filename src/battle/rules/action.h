@@ -113,6 +113,17 @@ constexpr int TARGET_FLAGS_UNSET = 0xFF;
 constexpr int NO_ADDED_EFFECT = -1;
 constexpr int NO_ACTION_ID = 0xFF;  // a plain blow, without an effect program
 constexpr int WEAPON_POWER = 16;
+constexpr int FULL_DEFENCE = 512;  // lets nothing through
+
+// The formula bytes of the commands that have no record to bring one.
+enum : int {
+    FORMULA_SURE_SHARE_OF_MAXIMUM = 0x04,
+    FORMULA_SURE_THROW = 0x09,
+    FORMULA_SURE_AND_SPLIT = 0x0A,
+    FORMULA_COAXING = 0x90,
+    FORMULA_BLOW_WITHOUT_DAMAGE = 0xB0,
+    FORMULA_BLOW_NEVER_CRITICAL = 0xB1,
+};
 
 constexpr int act_hit_mark(int of_record) { return of_record == 0xFF ? -1 : of_record; }
 
@@ -201,6 +212,9 @@ struct TargetHit {
     int sound = -1, hit_mark = -1;
 };
 inline TargetHit btl_hit;
+
+inline BattleStatusRecord& act_attacker() { return btl_record(btl_act.actor); }
+inline BattleStatusRecord& hit_target() { return btl_record(btl_hit.row); }
 
 inline bool act_is(uint32_t any_of) { return btl_act.flags & any_of; }
 inline bool act_special(uint16_t flag) { return btl_act.special & flag; }

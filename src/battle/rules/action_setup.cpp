@@ -5,6 +5,7 @@
 #include "battle/rules/gauges.h"
 #include "battle/rules/host.h"
 #include "battle/rules/list_states.h"
+#include "party/orbs.h"
 #include "state/battle_random.h"
 #include "state/kernel.h"
 
@@ -13,10 +14,6 @@ namespace {
 constexpr int MOST_LUCKY_BLOWS = 64;
 constexpr int LUCKY_TEXT_FRAMES = 47;
 constexpr Statuses TOO_NUMB_TO_REACT = STATUS_DROWSY | STATUS_HALTED | STATUS_STONE | STATUS_COAXED | STATUS_NUMB;
-
-// Those of which orbs allow a number of uses on a whole side.
-constexpr std::array SPREAD_COMMANDS = {COMMAND_PILFER, COMMAND_STUDY, COMMAND_WHITTLE,
-                                        COMMAND_GAMBLE, COMMAND_COAX,  COMMAND_SNATCH};
 
 RowMask have_reacted = 0;  // in this turn, so that two counters can't go on for ever
 int lucky_blows = 0;
@@ -68,7 +65,7 @@ void use_command_slot() {
     auto slot = std::ranges::find(slots, btl_act.chosen_command, &PartyCommand::id);
     if (slot == slots.end()) return;
     if (btl_act.priority >= PRIORITY_LIMIT) btl_act.supports.flags = slot->flags;
-    if (!act_is(ACT_SEVERAL_CHOSEN) || !std::ranges::count(SPREAD_COMMANDS, btl_act.chosen_command)) return;
+    if (!act_is(ACT_SEVERAL_CHOSEN) || !orb_can_spread(btl_act.chosen_command)) return;
 
     btl_act.target_flags = slot->target_flags;
     if (slot->level == 0) {

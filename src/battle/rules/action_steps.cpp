@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int COINS_OF_A_POINT = 10, MOST_COINS = 600'000, MOST_HP_PAID_FOR = 10'000;
+constexpr int MOST_HP_PAID_FOR = 10'000;
 
 void cancel() { btl_act.script = SCRIPT_CANCELLED; }
 
@@ -76,7 +76,7 @@ void step_throw_load() {
     btl_act.action_id = id - INVENTORY_FIRST_WEAPON;
     btl_act.power = WEAPON_POWER;
     btl_act.thrown_power =
-        weapon.attack + (btl_member(btl_act.actor) ? party_battle_records[btl_act.actor].stats[0] : 0);
+        weapon.attack + (btl_member(btl_act.actor) ? party_battle_records[btl_act.actor].stats[STAT_STRENGTH] : 0);
     btl_act.hit_mark = act_hit_mark(weapon.impact_effect);
 }
 
@@ -112,10 +112,9 @@ void step_deathblow() {
 }
 
 void step_death_touch() {
-    constexpr int HIT_WITHOUT_DAMAGE = 0xB0;
     btl_act.change.inflict |= STATUS_FALLEN;
     btl_act.change_chance = 255;
-    btl_act.formula = HIT_WITHOUT_DAMAGE;
+    btl_act.formula = FORMULA_BLOW_WITHOUT_DAMAGE;
     btl_act.accuracy /= 2;
 }
 
@@ -134,7 +133,7 @@ void step_self_power_one() {
 // The saved game never hears of it.
 void step_change_row() {
     if (!btl_layout_near()) return cancel();
-    uint32_t& flags = btl_record(btl_act.actor).flags;
+    uint32_t& flags = act_attacker().flags;
     btl_act.script = flags & ACTOR_BACK_ROW ? SCRIPT_STEP_FORWARD : SCRIPT_STEP_BACK;
     flags ^= ACTOR_BACK_ROW;
 }
@@ -181,11 +180,11 @@ constexpr CommandRule COMMAND_RULES[] = {
     {COMMAND_ITEM, SCRIPT_THROW, {step_item_id, step_item_load, EXECUTE}},
     {COMMAND_PILFER, SCRIPT_PILFER, {step_weapon_targets, EXECUTE}, ACT_NO_NUMBER | ACT_PILFERS},
     {COMMAND_STUDY, SCRIPT_STUDY, {btl_targets_resolve, step_sense, EXECUTE}, ACT_NO_NUMBER | ACT_REACHES_ALL},
-    {COMMAND_SCATTER, SCRIPT_THROW, {step_coin_toss, EXECUTE}, 0, 0x0A},
-    {COMMAND_HURL, SCRIPT_THROW, {step_throw_load, EXECUTE}, 0, 0x09},
-    {COMMAND_WHITTLE, SCRIPT_WHITTLE, {step_weapon_load, step_power_two, EXECUTE}, ACT_WHITTLES, 0xB1},
+    {COMMAND_SCATTER, SCRIPT_THROW, {step_coin_toss, EXECUTE}, 0, FORMULA_SURE_AND_SPLIT},
+    {COMMAND_HURL, SCRIPT_THROW, {step_throw_load, EXECUTE}, 0, FORMULA_SURE_THROW},
+    {COMMAND_WHITTLE, SCRIPT_WHITTLE, {step_weapon_load, step_power_two, EXECUTE}, ACT_WHITTLES, FORMULA_BLOW_NEVER_CRITICAL},
     {COMMAND_GAMBLE, SCRIPT_GAMBLE, {step_weapon_load, step_deathblow, EXECUTE}},
-    {COMMAND_COAX, SCRIPT_COAX, {step_manipulate_setup, EXECUTE}, 0, 0x90},
+    {COMMAND_COAX, SCRIPT_COAX, {step_manipulate_setup, EXECUTE}, 0, FORMULA_COAXING},
     {COMMAND_ECHO, 0, {step_mimic}},
     {COMMAND_SKILL, SCRIPT_SKILL, {step_attack_id<FIRST_SKILL>, act_attack_load, EXECUTE}},
     {COMMAND_SNATCH, SCRIPT_SNATCH, {step_weapon_load, EXECUTE}, ACT_PILFERS},
@@ -198,7 +197,7 @@ constexpr CommandRule COMMAND_RULES[] = {
     {COMMAND_ENEMY_ATTACK, 0, {step_enemy_attack_id, act_attack_load, EXECUTE}},
     {COMMAND_MESSAGE, 0, {step_message}},
     {COMMAND_CALL_SCRIPTS, 0, {step_target_scripts}},
-    {COMMAND_VENOM, SCRIPT_SUFFER, {step_self_power_one, EXECUTE}, 0, 0x04},
+    {COMMAND_VENOM, SCRIPT_SUFFER, {step_self_power_one, EXECUTE}, 0, FORMULA_SURE_SHARE_OF_MAXIMUM},
     {COMMAND_DIE, 0, {step_random_actor, step_show_actor}},
 };
 

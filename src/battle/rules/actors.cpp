@@ -27,8 +27,8 @@ void sort_ranks(RowMask enemies) {
 }
 
 int count_closed_flanks() {
-    if (btl_layout_class() != LAYOUT_SURROUNDED || !(btl_masks.groups[0] & btl_masks.taking_part)) return 0;
-    return btl_masks.groups[2] & btl_masks.taking_part ? 2 : 1;
+    if (btl_layout_class() != LAYOUT_SURROUNDED || !(btl_masks.groups[NEAR_FLANK] & btl_masks.taking_part)) return 0;
+    return btl_masks.groups[FAR_FLANK] & btl_masks.taking_part ? 2 : 1;
 }
 
 }  // namespace
@@ -70,7 +70,10 @@ void btl_shown_hp_mp_copy() {
     }
 }
 
-int btl_group_of(int row) { return row_in(btl_masks.groups[0], row) ? 0 : row_in(btl_masks.groups[2], row) ? 2 : 1; }
+int btl_group_of(int row) {
+    if (row_in(btl_masks.groups[NEAR_FLANK], row)) return NEAR_FLANK;
+    return row_in(btl_masks.groups[FAR_FLANK], row) ? FAR_FLANK : MIDDLE_GROUP;
+}
 
 bool btl_ally_side(int row) {
     return row_in(PARTY_SIDE, row) ^ btl_has(row, STATUS_MUDDLED) ^ btl_has(row, STATUS_COAXED);

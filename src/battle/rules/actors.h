@@ -5,10 +5,11 @@
 #include <optional>
 #include <utility>
 
+#include "battle/rules/layouts.h"
 #include "battle/rules/state.h"
+#include "party/member_stats.h"
 #include "state/party_battle_record.h"
 
-constexpr int LUCKY_HP = 7777;
 constexpr int NO_LETTER = 0xFFFF;
 
 // The stats that an attack can raise or lower for the rest of the battle.

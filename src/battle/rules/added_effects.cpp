@@ -12,8 +12,6 @@ namespace {
 constexpr int ATTACK_RARE_FORM = 96, ATTACK_SECOND_TRY = 97;
 constexpr int COINS_OF_A_LEVEL = 20;
 
-BattleStatusRecord& attacker() { return btl_record(btl_act.actor); }
-BattleStatusRecord& target() { return btl_record(btl_hit.row); }
 int parameter() { return btl_act.added_parameter; }
 RowMask hit_enemy() { return row_bit(btl_hit.row) & ENEMY_SIDE; }
 RowMask fallen_members() { return btl_state.party_present & MEMBER_ROWS & btl_rows_with(STATUS_FALLEN); }
@@ -72,15 +70,15 @@ void leaves_nothing() {
     if (!hit_enemy()) return;
     leaves_no_answer();
     btl_timing(btl_hit.row).robbed = true;
-    target().money = 0;
+    hit_target().money = 0;
 }
 
 void from_one_side() {
-    btl_hit.from_behind = bool(target().flags & ACTOR_TURNED_ROUND) == parameter();
+    btl_hit.from_behind = bool(hit_target().flags & ACTOR_TURNED_ROUND) == parameter();
     btl_hit.kind &= ~DAMAGE_CRITICAL;
 }
 
-void flinch() { btl_hit.reaction = target().hurt_reaction; }
+void flinch() { btl_hit.reaction = hit_target().hurt_reaction; }
 void no_reaction() { btl_hit.reaction = REACTION_NONE; }
 
 void remove_member() {
@@ -99,8 +97,8 @@ void drive_off_enemy() { btl_data.departed |= hit_enemy(); }
 
 void push_to_other_row() {
     if (!btl_layout_near() || !row_is_member(btl_hit.row)) return;
-    target().flags ^= ACTOR_BACK_ROW;
-    btl_hit.reaction = target().flags & ACTOR_BACK_ROW ? REACTION_TO_BACK : REACTION_TO_FRONT;
+    hit_target().flags ^= ACTOR_BACK_ROW;
+    btl_hit.reaction = hit_target().flags & ACTOR_BACK_ROW ? REACTION_TO_BACK : REACTION_TO_FRONT;
 }
 
 template <StatKind... KINDS>
@@ -118,8 +116,8 @@ void change_own_stat() {
 void take_money() {
     if (!row_is_member(btl_hit.row)) return;
     int amount = std::min<uint32_t>(btl_act.level * COINS_OF_A_LEVEL, party_money_get());
-    if (attacker().carried_money + amount < 0xFFFF) {
-        attacker().carried_money += party_money_sub(amount);
+    if (act_attacker().carried_money + amount < 0xFFFF) {
+        act_attacker().carried_money += party_money_sub(amount);
         btl_message_post(btl_act.actor, MESSAGE_MONEY_LOST, {amount});
     }
     if (btl_act.power == 0) flinch();
@@ -127,7 +125,7 @@ void take_money() {
 
 void take_item() {
     if (!row_is_member(btl_hit.row)) return;
-    if (attacker().carried_item == NO_ITEM) btl_event_post(EVENT_THIEF_GRABS, btl_act.actor);
+    if (act_attacker().carried_item == NO_ITEM) btl_event_post(EVENT_THIEF_GRABS, btl_act.actor);
     if (btl_act.power == 0) flinch();
 }
 
@@ -159,7 +157,7 @@ void fill_others_limits() {
 // The damage
 
 void eightfold_on_equals() {
-    if (btl_act.level == target().level) btl_hit.damage *= 8;
+    if (btl_act.level == hit_target().level) btl_hit.damage *= 8;
 }
 
 void times_own_ailments() {
@@ -191,8 +189,8 @@ void power_by_share(int64_t value, int64_t maximum) {
     btl_act.power = divide_or_zero(btl_act.first_power * 3 * std::min(value, maximum), maximum) + 1;
 }
 
-void power_of_hp() { power_by_share(attacker().hp, attacker().max_hp); }
-void power_of_mp() { power_by_share(attacker().mp, attacker().max_mp); }
+void power_of_hp() { power_by_share(act_attacker().hp, act_attacker().max_hp); }
+void power_of_mp() { power_by_share(act_attacker().mp, act_attacker().max_mp); }
 
 int useful_ap(OrbSlot orb) {
     if (orb_slot_id(orb) == NO_ORB) return 0;

@@ -164,7 +164,8 @@ void op_compare() {
     RowMask holding = 0;
     for (int row : RowsOf{a.rows & b.rows})
         if (ai_compare(a.values[row], b.values[row])) holding |= row_bit(row);
-    a.shape == LIST || b.shape == LIST ? push_number(AI_WORD, holding) : push_number(AI_BIT, holding != 0);
+    if (a.shape == LIST || b.shape == LIST) return push_number(AI_WORD, holding);
+    push_number(AI_BIT, holding != 0);
 }
 
 void op_and_or() {
@@ -202,10 +203,12 @@ void op_select() {
     ai_push(top);
 }
 
+// A list is not counted: it gives the value of its first actor.
 void op_count() {
     Operand operand = ai_pop();
     uint32_t value = ai_collapse(operand);
-    operand.shape == LIST ? push_number(operand.size, value) : push_number(AI_BYTE, std::popcount(value & ALL_ROWS));
+    if (operand.shape == LIST) return push_number(operand.size, value);
+    push_number(AI_BYTE, std::popcount(value & ALL_ROWS));
 }
 
 template <class Better>

@@ -84,8 +84,12 @@ void begin_ending() {
     ending = {.stage = END_POSES, .outcome = outcome_of(btl_state.over_flags)};
     for (int row : RowsOf{ALL_ROWS})
         if (!btl_is_absent(row)) btl_ai_event_run(row, AI_BATTLE_ENDS, PRIORITY_TURN);
-    if (btl_state.mode_flags & BTL_MODE_CARRIED_HP)
-        ending.outcome& BTL_OVER_DECIDED ? btl_carried_hp_forget() : btl_carried_hp_keep();
+    if (btl_state.mode_flags & BTL_MODE_CARRIED_HP) {
+        if (ending.outcome & BTL_OVER_DECIDED)
+            btl_carried_hp_forget();
+        else
+            btl_carried_hp_keep();
+    }
     share_merged_points();
 
     // When the party has only fallen back, nothing else keeps its menus closed.
@@ -141,7 +145,7 @@ void add_up_rewards() {
         money += btl_record(row).money;
         btl_rewards.ap += enemy->ap;
         if (!btl_timing(row).robbed && !btl_timing(row).whittled)
-            add_spoil(btl_enemy_item_pick(enemy->items, ENEMY_ITEM_DROPPED, false, 256));
+            add_spoil(btl_enemy_item_pick(enemy->items, ENEMY_ITEM_DROPPED, false, USUAL_ITEM_CHANCE));
     }
     btl_rewards.exp = at_most_32_bits(exp);
     btl_rewards.money = at_rate(money, btl_party_rates.money);
@@ -170,6 +174,7 @@ void pay_out() {
     lvl_reserve_exp_share(reserve);
 }
 
+// An orb can swap the maxima, so MP too may be as many as MOST_HP.
 void write_party_back() {
     std::array<MemberOutcome, PARTY_ROWS> outcomes;
     for (int row : RowsOf{btl_member_rows()}) {
@@ -208,7 +213,8 @@ bool btl_battle_end() {
         if (ending.frames_left <= 0 && !btl_victory_due && !btl_defeat_due) begin_blackout();
         return false;
     }
-    for (int row : {NOBODYS_ROW, 0, 1, 2}) btl_item_reservations_release(row);
+    btl_item_reservations_release(NOBODYS_ROW);
+    for (int row : RowsOf{MEMBER_ROWS}) btl_item_reservations_release(row);
     if (ending.frames_left > 0) return false;
     finish();
     return true;

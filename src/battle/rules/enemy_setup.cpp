@@ -85,7 +85,7 @@ void tell_kinds_apart() {
 }
 
 struct Facing {
-    std::array<RowMask, 3> groups;
+    std::array<RowMask, GROUP_COUNT> groups;
     RowMask turned;
 };
 
@@ -154,7 +154,7 @@ void btl_facing_setup() {
     for (int row : RowsOf{ALL_ROWS}) {
         uint32_t& flags = btl_record(row).flags;
         flags &= ~(ACTOR_FAR_FLANK | ACTOR_TURNED_ROUND);
-        if (row_in(facing.groups[2], row)) flags |= ACTOR_FAR_FLANK;
+        if (row_in(facing.groups[FAR_FLANK], row)) flags |= ACTOR_FAR_FLANK;
         if (row_in(facing.turned, row)) flags |= ACTOR_TURNED_ROUND;
         if (!row_is_member(row)) continue;
 

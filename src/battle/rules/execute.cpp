@@ -51,7 +51,7 @@ bool status_forbids(int cost) {
 
 // Takes the MP, or shows why the action fails.
 bool exe_mp_check() {
-    BattleStatusRecord& actor = btl_record(btl_act.actor);
+    BattleStatusRecord& actor = act_attacker();
     if (actor.flags & ACTOR_NEEDS_NO_MP || btl_act.script == SCRIPT_EFFECT_ONLY) return true;
     if (status_forbids(btl_act.cost)) {
         exe_fail(NO_MESSAGE);
@@ -92,7 +92,8 @@ int script_to_show() {
     }
     bool has_wide_form =
         act.script == SCRIPT_BLOW || (act.script >= SCRIPT_PILFER && act.script <= SCRIPT_COAX && act.script % 2 == 0);
-    return act.script + (act_by_member() && has_wide_form && (act.target_count > 1 || act_is(ACT_FROM_AFAR)));
+    bool goes_wide = act_by_member() && has_wide_form && (act.target_count > 1 || act_is(ACT_FROM_AFAR));
+    return goes_wide ? act.script + 1 : act.script;
 }
 
 void exe_present_begin(RowMask targets) {
@@ -181,7 +182,10 @@ bool run_sub_action() {
     exe_reach_filter();
     if (act_is(ACT_DROPS_THE_FALLEN)) btl_act.targets &= ~btl_rows_with(STATUS_FALLEN);
     if (!btl_act.targets) {
-        act_is(ACT_DROPS_THE_FALLEN) ? act_present_kind(btl_act.script) : exe_fail(btl_act.failure);
+        if (act_is(ACT_DROPS_THE_FALLEN))
+            act_present_kind(btl_act.script);
+        else
+            exe_fail(btl_act.failure);
         return false;
     }
     dmg_formula_split();

@@ -7,19 +7,23 @@
 
 namespace {
 
-constexpr int FULL_DEFENCE = 512;
-
 enum : int { FORMULA_PHYSICAL = 1, FORMULA_OF_CURRENT = 3, FORMULA_OF_MAXIMUM = 4, FIRST_SPECIAL_FORMULA = 16 };
 
 // What its class makes of a formula.
 enum : uint8_t { CLASS_PHYSICAL = 1, CLASS_SPECIAL = 2, CLASS_NAMES_AN_EFFECT = 4 };
-constexpr std::array<uint8_t, 16> FORMULA_CLASS_FLAGS = {1, 1, 0, 1, 0, 0, 3, 2, 0, 0, 5, 1};
+constexpr auto FORMULA_CLASS_FLAGS = [] {
+    std::array<uint8_t, 16> of{};
+    of[0] = of[1] = of[3] = of[11] = CLASS_PHYSICAL;
+    of[6] = CLASS_PHYSICAL | CLASS_SPECIAL;
+    of[7] = CLASS_SPECIAL;
+    of[10] = CLASS_PHYSICAL | CLASS_NAMES_AN_EFFECT;
+    return of;
+}();
 constexpr std::array FORMULA_CLASS_EFFECT_IDS = {10, 11, 12, 13, 30, 31, 32, 33, 34};
 
 int formula_class() { return btl_act.formula >> 4; }
 bool class_is(uint8_t flag) { return FORMULA_CLASS_FLAGS[formula_class()] & flag; }
 
-const BattleStatusRecord& target() { return btl_record(btl_hit.row); }
 
 int64_t dmg_mod_shield(int64_t damage) { return btl_hit.old_status & STATUS_GLOOM ? damage - damage * 3 / 10 : damage; }
 
@@ -38,6 +42,7 @@ int64_t dmg_mod_guard(int64_t damage) {
     return damage + damage * btl_act.bonus_percent / 100;
 }
 
+// Takes up to a sixteenth off, and leaves at least 1.
 int64_t dmg_variance(int64_t damage) { return std::max<int64_t>(1, damage * (3841 + btl_rand8()) >> 12); }
 
 int64_t against_defence(int64_t base) { return base * (FULL_DEFENCE - btl_hit.defence) * btl_act.power / 8192; }
@@ -58,9 +63,9 @@ int64_t dmg_physical() {
     if (act.actor_status & STATUS_FRENZY) damage = damage * 3 / 2;
 
     bool close_combat = act.target_flags & TARGET_SHORT_RANGE || act.command == COMMAND_ENEMY_ATTACK;
-    if (close_combat && (target().flags | btl_record(act.actor).flags) & ACTOR_BACK_ROW) damage /= 2;
-    if (target().flags & ACTOR_DEFENDING) damage /= 2;
-    if (btl_hit.from_behind) damage = damage * target().back_blow_eighths / 8;
+    if (close_combat && (hit_target().flags | act_attacker().flags) & ACTOR_BACK_ROW) damage /= 2;
+    if (hit_target().flags & ACTOR_DEFENDING) damage /= 2;
+    if (btl_hit.from_behind) damage = damage * hit_target().back_blow_eighths / 8;
     if (act.actor_status & STATUS_FROG) damage /= 4;
     damage = dmg_mod_guard(dmg_mod_split(dmg_mod_shield(damage)));
     return dmg_variance(act.actor_status & STATUS_SMALL ? 0 : damage);
@@ -76,8 +81,8 @@ int64_t thirty_seconds_of(int64_t hp, int64_t mp) {
     return btl_act.repeats != 0 ? damage / 2 : damage;
 }
 
-int64_t dmg_current_fraction() { return thirty_seconds_of(target().hp, target().mp); }
-int64_t dmg_max_fraction() { return thirty_seconds_of(target().max_hp, target().max_mp); }
+int64_t dmg_current_fraction() { return thirty_seconds_of(hit_target().hp, hit_target().mp); }
+int64_t dmg_max_fraction() { return thirty_seconds_of(hit_target().max_hp, hit_target().max_mp); }
 int64_t dmg_restore() { return dmg_variance(dmg_mod_guard(dmg_mod_split(magic_base() + btl_act.power * 22))); }
 int64_t dmg_fixed_twenty() { return btl_act.power * 20; }
 int64_t dmg_fixed_defended() { return dmg_variance(btl_act.power * (FULL_DEFENCE - btl_hit.defence) / 32); }
@@ -98,7 +103,7 @@ int64_t dmg_split() {
 }
 
 int64_t dmg_own_hp() { return btl_timing(btl_act.actor).shown_hp; }
-int64_t dmg_missing_hp() { return btl_record(btl_act.actor).max_hp - dmg_own_hp(); }
+int64_t dmg_missing_hp() { return act_attacker().max_hp - dmg_own_hp(); }
 int64_t dmg_nothing() { return 0; }
 
 int64_t dmg_dice() {
@@ -117,7 +122,7 @@ int64_t dmg_dice() {
 }
 
 int64_t dmg_story_counter() { return save_var(VAR_BATTLES_LEFT); }
-int64_t dmg_hp_minus_one() { return int64_t{target().hp} - 1; }
+int64_t dmg_hp_minus_one() { return int64_t{hit_target().hp} - 1; }
 
 // As a clock would read: 12:34 does 1234.
 int64_t dmg_play_time() {
@@ -170,7 +175,7 @@ void dmg_formula_split() {
         size_t id = act.formula & 0x0F;
         act.added_effect = id < FORMULA_CLASS_EFFECT_IDS.size() ? FORMULA_CLASS_EFFECT_IDS[id] : NO_ADDED_EFFECT;
     }
-    const BattleStatusRecord& attacker = btl_record(act.actor);
+    const BattleStatusRecord& attacker = act_attacker();
     act.strength = act_special(SPECIAL_MAGICAL) ? btl_stat_pct_apply(act.actor, attacker.magic_attack, PCT_MAGIC_ATTACK)
                                                 : btl_stat_pct_apply(act.actor, attacker.attack, PCT_ATTACK);
 }

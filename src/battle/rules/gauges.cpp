@@ -20,8 +20,8 @@ constexpr int HURRY = 4;
 constexpr int LIMIT_STEP = 4;
 constexpr int USUAL_COUNTDOWN_RATE = 68;
 
-// The menu's windows for targets, lists and limits.
-constexpr std::array THINKING_WINDOWS = {0, 4, 5, 6, 7, 8, 24, 26, 27};
+// The menu's focus (menu/windows.h) while it is on the pointer, one of the four lists, or a limit's window.
+constexpr std::array THINKING_WINDOWS = {0, 4, 5, 6, 7, 24, 26, 27};
 
 constexpr Statuses STATUSES_WEAK =
     STATUS_DROWSY | STATUS_VENOM | STATUS_HUSHED | STATUS_DOOMED | STATUS_NUMB | STATUS_DAZZLED | STATUS_WANING;
@@ -98,6 +98,7 @@ int countdown_of(int row, Statuses status, StatusTimer timer) {
     return std::max(0, left - btl_status_time_pending(row));
 }
 
+// Whoever has drawn highest begins seven eighths full, or nearer still when the party is taken by surprise.
 int opening_gauge(int row, int draw, int highest_draw) {
     bool of_party = row_in(PARTY_SIDE, row);
     if (btl_state.mode_flags & BTL_MODE_DUEL) return row_is_member(row) ? GAUGE_FULL - 1 : 0;

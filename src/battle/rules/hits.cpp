@@ -9,8 +9,6 @@ constexpr Statuses CANT_DODGE =
     STATUS_FALLEN | STATUS_DROWSY | STATUS_MUDDLED | STATUS_HALTED | STATUS_STONE | STATUS_COAXED | STATUS_NUMB;
 constexpr Statuses ENDED_BY_A_BLOW = STATUS_DROWSY | STATUS_MUDDLED | STATUS_COAXED;
 
-BattleStatusRecord& attacker() { return btl_record(btl_act.actor); }
-BattleStatusRecord& target() { return btl_record(btl_hit.row); }
 
 bool affinity_draws_it() {
     return hit_meets(AFFINITY_DEATH) || hit_meets(AFFINITY_SURE_HIT) || hit_meets(AFFINITY_NULLIFY) ||
@@ -29,15 +27,15 @@ int hit_evade_value(int row) {
 // Who stands in the middle turns to his target. Two who then look the same way: the blow comes from behind.
 void hit_facing_resolve() {
     int from = btl_group_of(btl_act.actor), to = btl_group_of(btl_hit.row);
-    if (from == 1 && to == 0) attacker().flags |= ACTOR_TURNED_ROUND;
-    if (from == 1 && to == 2) attacker().flags &= ~ACTOR_TURNED_ROUND;
-    btl_hit.from_behind = from != to && !((attacker().flags ^ target().flags) & ACTOR_TURNED_ROUND);
+    if (from == MIDDLE_GROUP && to == NEAR_FLANK) act_attacker().flags |= ACTOR_TURNED_ROUND;
+    if (from == MIDDLE_GROUP && to == FAR_FLANK) act_attacker().flags &= ~ACTOR_TURNED_ROUND;
+    btl_hit.from_behind = from != to && !((act_attacker().flags ^ hit_target().flags) & ACTOR_TURNED_ROUND);
 }
 
 int physical_chance() {
     if (btl_hit.from_behind || btl_hit.covered || affinity_draws_it() || btl_hit.old_status & CANT_DODGE)
         return CERTAIN;
-    int aim = btl_stat_pct_apply(btl_act.actor, attacker().dexterity, PCT_DEXTERITY) / 4 + btl_hit.accuracy;
+    int aim = btl_stat_pct_apply(btl_act.actor, act_attacker().dexterity, PCT_DEXTERITY) / 4 + btl_hit.accuracy;
     return std::max(1, hit_chance_impair(aim + hit_evade_value(btl_act.actor) - hit_evade_value(btl_hit.row)));
 }
 
@@ -46,13 +44,13 @@ void hit_physical() {
     btl_hit.change.remove |= btl_hit.old_status & ENDED_BY_A_BLOW;
     int chance = physical_chance();
     int luck = btl_rand_scaled(100);
-    if (luck < attacker().luck / 4)
+    if (luck < act_attacker().luck / 4)
         chance = CERTAIN;
-    else if (act_by_enemy() && row_is_member(btl_hit.row) && luck < target().luck / 4)
+    else if (act_by_enemy() && row_is_member(btl_hit.row) && luck < hit_target().luck / 4)
         chance = 0;
 
     btl_hit.missed = btl_rand_percent() >= chance;
-    if (!btl_hit.missed && btl_hit.from_behind) target().flags ^= ACTOR_TURNED_ROUND;
+    if (!btl_hit.missed && btl_hit.from_behind) hit_target().flags ^= ACTOR_TURNED_ROUND;
 }
 
 void hit_magical() {
@@ -61,19 +59,19 @@ void hit_magical() {
     bool bounces = !act_special(SPECIAL_NO_REFLECTION) && btl_hit.old_status & STATUS_MIRROR;
     bool helpless = btl_act.change.inflict == 0 && btl_hit.old_status & CANT_DODGE;
     if (btl_hit.accuracy >= CERTAIN || affinity_draws_it() || bounces || helpless) return;
-    int chance = hit_chance_impair(btl_hit.accuracy) + btl_act.level - target().level / 2;
-    btl_hit.missed = evasion < target().magic_evade || aim >= chance;
+    int chance = hit_chance_impair(btl_hit.accuracy) + btl_act.level - hit_target().level / 2;
+    btl_hit.missed = evasion < hit_target().magic_evade || aim >= chance;
 }
 
 void hit_critical() {
     if (btl_hit.missed) return;
-    int chance = (attacker().luck + btl_act.level - target().level) / 4;
+    int chance = (act_attacker().luck + btl_act.level - hit_target().level) / 4;
     if (const MemberBattleRecord* member = btl_member(btl_act.actor)) chance += member->weapon.critical_bonus;
     if (btl_act.actor_status & STATUS_KEEN) chance = CERTAIN;
     if (btl_rand_percent() <= chance) btl_hit.kind |= DAMAGE_CRITICAL;
 }
 
-void hit_level_multiple() { btl_hit.missed = btl_act.accuracy != 0 && target().level % btl_act.accuracy != 0; }
+void hit_level_multiple() { btl_hit.missed = btl_act.accuracy != 0 && hit_target().level % btl_act.accuracy != 0; }
 
 bool can_coax(const MemberBattleRecord* member, int row) {
     bool taken = std::ranges::count(btl_data.members, row, &MemberBattleRecord::coaxed) || btl_has(row, STATUS_COAXED);
@@ -82,7 +80,7 @@ bool can_coax(const MemberBattleRecord* member, int row) {
 }
 
 int coax_chance() {
-    int chance = std::max(0, btl_act.level + 50 - target().level);
+    int chance = std::max(0, btl_act.level + 50 - hit_target().level);
     if (btl_act.target_count > 1) chance = chance * 4 / 5;
     if (btl_act.repeats != 0) chance /= 2;
     if (hit_meets(AFFINITY_SURE_HIT)) chance = CERTAIN;

@@ -16,7 +16,7 @@ struct BattleHost {
     bool (*load_step)(bool follow_on) = [](bool) { return true; };
     bool (*play_results)() = [] { return true; };
 
-    bool (*time_held)() = [] { return false; };  // by the entrance or the end, a hold byte or an effect sequence
+    bool (*time_held)() = [] { return false; };  // by the entrance, a hold byte or an effect sequence
     bool (*message_up)() = [] { return false; };
     bool (*effects_run)() = [] { return true; };
     int (*focused_window)() = [] { return -1; };   // the id of the menu's window

@@ -14,7 +14,6 @@ namespace {
 
 constexpr int FIRST_MEMBER_INSTANCE = 16;
 constexpr int DOUBLE_IN_EIGHTHS = 16;
-constexpr int STAT_DEXTERITY = 4, STAT_LUCK = 5;
 constexpr int LIMIT_LEVELS = 4;
 constexpr int SPELL_HEAL = 0, SPELL_VENOM = 39;
 

@@ -74,7 +74,8 @@ Step phase_pre() {
 }
 
 Step phase_setup() {
-    if (!(is_follow_on() ? btl_battle_setup_next : btl_battle_setup)(loop.battle_id)) return leave();
+    bool stands = is_follow_on() ? btl_battle_setup_next(loop.battle_id) : btl_battle_setup(loop.battle_id);
+    if (!stands) return leave();
     if (!(btl_state.mode_flags & BTL_MODE_DUEL)) return go_on(BTL_PHASE_STATUS_SEED);
     for (int row : RowsOf{MEMBER_ROWS}) {
         btl_data.members[row].limit_gauge = btl_data.members[row].shown_limit_gauge = 0;
@@ -179,8 +180,9 @@ Step phase_prompt() {
         if (left == before || left == 0) return go_on(BTL_PHASE_CONTINUE);
     }
     std::optional<bool> falls_back = btl_midbattle_prompt();
-    loop.under_way = !falls_back;
-    return next_frame(!falls_back ? BTL_PHASE_PROMPT : *falls_back ? BTL_PHASE_OVER : BTL_PHASE_CONTINUE);
+    loop.under_way = !falls_back.has_value();
+    if (loop.under_way) return next_frame(BTL_PHASE_PROMPT);
+    return next_frame(*falls_back ? BTL_PHASE_OVER : BTL_PHASE_CONTINUE);
 }
 
 Step phase_continue() { return go_on(btl_state.over_flags & BTL_OVER_ENDED ? BTL_PHASE_OVER : BTL_PHASE_IDLE); }
@@ -283,5 +285,9 @@ void btl_state_clear() {
 }
 
 void btl_main_loop() {
-    for (Step step = go_on(btl_phase); !step.ends_frame; btl_phase = step.next) step = PHASES[btl_phase]();
+    Step step;
+    do {
+        step = PHASES[btl_phase]();
+        btl_phase = step.next;
+    } while (!step.ends_frame);
 }

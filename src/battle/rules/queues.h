@@ -15,6 +15,9 @@ void btl_ready_queue_rotate();
 // says.
 void btl_action_queue_push(int actor, int command, int sub_id, RowMask targets);
 
+// The sub-id of scattered coins is the damage that they buy, which must fit its 16 bits.
+constexpr int COINS_OF_A_POINT = 10, MOST_COINS = 600'000;
+
 // Where the actors are in their turns.
 struct TurnMasks {
     RowMask waiting = 0;    // for the player to choose

@@ -1,5 +1,6 @@
 #include "battle/rules/scene_file.h"
 
+#include "battle/rules/layouts.h"
 #include "engine/config.h"
 #include "engine/file.h"
 #include "engine/log.h"
@@ -90,8 +91,7 @@ const EnemyRecord* btl_enemy_record(int row) {
 
 BattleLayout btl_layout_class() {
     int layout = btl_formation.setup.layout;
-    bool surrounding = layout >= LAYOUT_SURROUNDING_WIDE && layout <= LAYOUT_SURROUNDING_MIRRORED;
-    return surrounding ? LAYOUT_SURROUNDING : static_cast<BattleLayout>(layout);
+    return layout_is_surrounding(layout) ? LAYOUT_SURROUNDING : static_cast<BattleLayout>(layout);
 }
 
 bool btl_layout_near() { return btl_layout_class() <= LAYOUT_AMBUSH; }

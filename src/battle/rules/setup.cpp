@@ -20,6 +20,9 @@ namespace {
 constexpr int DUEL_SPEED = 128;
 constexpr int OPTIONS_TIME_MODE_SHIFT = 6;
 
+// The enemies of a follow-on battle come with their gauges half to three quarters full.
+int follow_on_gauge() { return 0x8000 + 256 * btl_rand_scaled(64); }
+
 void take_glyph_bases() {
     GameText bases = text_block16_expanded(MESSAGE_GLYPH_BASES);
     ByteReader reader(bases);
@@ -78,7 +81,10 @@ bool btl_battle_setup(int battle_id) {
     btl_gauges_start();
 
     for (int row : RowsOf{MEMBER_ROWS}) btl_support_reactions(row, REACT_AT_START);
-    btl_state.mode_flags& BTL_MODE_DUEL ? begin_duel() : btl_7777_check();
+    if (btl_state.mode_flags & BTL_MODE_DUEL)
+        begin_duel();
+    else
+        btl_7777_check();
     if (btl_state.mode_flags & BTL_MODE_CARRIED_HP) btl_carried_hp_restore();
     btl_shown_hp_mp_copy();
     return true;
@@ -103,7 +109,7 @@ bool btl_battle_setup_next(int battle_id) {
     btl_enemies_start();
     btl_presence_masks_update();
     for (int row : RowsOf{ENEMY_SIDE}) {
-        btl_timing(row).gauge = 0x8000 + 256 * btl_rand_scaled(64);
+        btl_timing(row).gauge = follow_on_gauge();
         if (!btl_is_absent(row)) btl_actor_result_post(row);
     }
     btl_shown_hp_mp_copy();

@@ -97,7 +97,10 @@ void hold_off(int row, Statuses status) {
 void btl_hp_drift_set(int row, Statuses status) {
     int direction = btl_has(row, STATUS_MENDING) - (btl_has(row, STATUS_WANING) || is_captive(row, CAPTIVE_WANING));
     btl_timing(row).hp_drift = direction * static_cast<int>(btl_record(row).max_hp / DRIFT_SHARE);
-    (btl_has(row, status) ? btl_status_timer_start : btl_status_timer_stop)(row, status);
+    if (btl_has(row, status))
+        btl_status_timer_start(row, status);
+    else
+        btl_status_timer_stop(row, status);
 }
 
 void wild_off(int row, Statuses) {
@@ -106,12 +109,18 @@ void wild_off(int row, Statuses) {
     btl_deferred_action_requeue(row);
 }
 
-void captive_changed(int row, Statuses status) {
-    bool on = btl_has(row, status);
-    if (btl_data.captive_mode == CAPTIVE_WANING || !on) btl_hp_drift_set(row, status);
-    if (on && btl_data.captive_mode == CAPTIVE_FREE) return;
-    (on ? hold_on : hold_off)(row, status);
-    if (btl_data.captive_mode == CAPTIVE_POSED || !on) btl_record(row).forced_pose = on ? POSE_CAPTIVE : 0;
+void captive_on(int row, Statuses status) {
+    if (btl_data.captive_mode == CAPTIVE_FREE) return;
+    if (btl_data.captive_mode == CAPTIVE_WANING) btl_hp_drift_set(row, status);
+    hold_on(row, status);
+    if (btl_data.captive_mode == CAPTIVE_POSED) btl_record(row).forced_pose = POSE_CAPTIVE;
+}
+
+// This undoes all of it, since another attack may have changed the mode in between.
+void captive_off(int row, Statuses status) {
+    btl_hp_drift_set(row, status);
+    hold_off(row, status);
+    btl_record(row).forced_pose = 0;
 }
 
 void coaxed_on(int row, Statuses) {
@@ -166,7 +175,7 @@ constexpr StatusRule STATUS_HANDLERS[] = {
     {STATUS_UNTOUCHED, btl_status_timer_start, btl_status_timer_stop},
     {STATUS_NUMB, hold_on, hold_off},
     {STATUS_WANING, btl_hp_drift_set, btl_hp_drift_set},
-    {STATUS_CAPTIVE, captive_changed, captive_changed},
+    {STATUS_CAPTIVE, captive_on, captive_off},
 };
 
 }  // namespace
@@ -179,8 +188,10 @@ bool btl_status_changes_dispatch() {
         Statuses now = btl_record(row).status;
         Statuses changed = now ^ std::exchange(btl_record(row).previous_status, now);
         if (!changed || btl_is_absent(row)) continue;
-        for (const StatusRule& rule : STATUS_HANDLERS)
-            if (changed & rule.status) (now & rule.status ? rule.on : rule.off)(row, rule.status);
+        for (const StatusRule& rule : STATUS_HANDLERS) {
+            StatusHandler handle = now & rule.status ? rule.on : rule.off;
+            if (changed & rule.status) handle(row, rule.status);
+        }
     }
     return std::ranges::any_of(
         btl_state.actors, [](const BattleStatusRecord& record) { return record.status != record.previous_status; });

@@ -7,9 +7,8 @@
 namespace {
 
 bool has_loot(const EnemyItems& items) {
-    constexpr int HOW_IT_IS_WON = 0xC0;
     for (size_t index = 0; index < items.ids.size(); index++)
-        if ((items.rates[index] & HOW_IT_IS_WON) == ENEMY_ITEM_STOLEN && items.ids[index] != NO_ENEMY_ITEM) return true;
+        if ((items.rates[index] & ENEMY_ITEM_KIND_BITS) == ENEMY_ITEM_STOLEN && items.ids[index] != NO_ENEMY_ITEM) return true;
     return false;
 }
 
@@ -26,9 +25,9 @@ void exe_steal() {
     bool& robbed = btl_timing(btl_hit.row).robbed;
     if (robbed || !has_loot(enemy->items)) return btl_message_post_id(MESSAGE_NOTHING_TO_STEAL);
 
-    int percent = btl_act.level + 40 - btl_record(btl_hit.row).level;
+    int percent = btl_act.level + 40 - hit_target().level;
     if (btl_timing(btl_act.actor).accessory == ACCESSORY_PILFER) percent = std::max(percent, 100);
-    int item = btl_enemy_item_pick(enemy->items, ENEMY_ITEM_STOLEN, false, percent * 512 / 100);
+    int item = btl_enemy_item_pick(enemy->items, ENEMY_ITEM_STOLEN, false, percent * 2 * USUAL_ITEM_CHANCE / 100);
     if (item == NO_ENEMY_ITEM) return btl_message_post_id(MESSAGE_STOLE_NOTHING);
     robbed = true;
     gain(item, MESSAGE_STOLE);

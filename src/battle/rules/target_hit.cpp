@@ -5,7 +5,6 @@
 
 namespace {
 
-constexpr int MOST_DEFENCE = 512;
 constexpr int CERTAIN_CHANGE = 252;
 constexpr uint8_t COVERING_NOBODY = 0xFF;
 constexpr std::array HURT_REACTIONS = {5, 6, 7, 18, 15};  // of a member, by the attack's hurt kind
@@ -30,7 +29,7 @@ int defence_of(int row) {
     const BattleStatusRecord& record = btl_record(row);
     int defence = act_special(SPECIAL_MAGICAL) ? btl_stat_pct_apply(row, record.magic_defence, PCT_MAGIC_DEFENCE)
                                                : btl_stat_pct_apply(row, record.defence, PCT_DEFENCE);
-    return std::min(defence, MOST_DEFENCE);
+    return std::min(defence, FULL_DEFENCE);
 }
 
 void exe_target_setup(int row) {
@@ -91,7 +90,7 @@ void fell_outright() {
 }
 
 void recover_fully() {
-    BattleStatusRecord& record = btl_record(btl_hit.row);
+    BattleStatusRecord& record = hit_target();
     record.hp = record.max_hp;
     record.mp = record.max_mp;
     btl_hit.kind = DAMAGE_RESTORES;
@@ -256,7 +255,10 @@ void exe_target_resolve(int source, int target, Reflections& reflections) {
     bool reflects =
         !act_special(SPECIAL_NO_REFLECTION) && btl_has(row, STATUS_MIRROR) && !row_in(reflections.spent, row);
     judge(reflects);
-    btl_hit.missed ? exe_results_clear() : land(entry);
+    if (btl_hit.missed)
+        exe_results_clear();
+    else
+        land(entry);
     if (reflects && !btl_hit.missed) {
         exe_reflect(source, reflections);
         entry.flags |= EFFECT_REFLECTED;

@@ -25,7 +25,7 @@ RowMask usual_side() {
 // All of the side that `targets` are on, but for a flank that they leave out.
 RowMask spread(RowMask targets, RowMask possible) {
     possible &= targets & PARTY_SIDE ? PARTY_SIDE : ENEMY_SIDE;
-    for (RowMask flank : {btl_masks.groups[0], btl_masks.groups[2]})
+    for (RowMask flank : {btl_masks.groups[NEAR_FLANK], btl_masks.groups[FAR_FLANK]})
         if (!(targets & flank)) possible &= ~flank;
     return possible;
 }
@@ -54,8 +54,8 @@ RowMask aim(RowMask targets, RowMask possible) {
     targets &= possible;
     if (!act_is(ACT_TARGETS_STAND)) targets = settle(targets, side & possible, possible);
 
-    if (targets & btl_masks.groups[0] && targets & btl_masks.groups[2]) {
-        RowMask flank = btl_masks.groups[btl_rand8() & 2];
+    if (targets & btl_masks.groups[NEAR_FLANK] && targets & btl_masks.groups[FAR_FLANK]) {
+        RowMask flank = btl_masks.groups[btl_rand8() & 2 ? FAR_FLANK : NEAR_FLANK];
         targets &= flank;
         btl_act.next_targets &= flank;
     }

@@ -69,7 +69,7 @@ bool exe_kind_immune(int row) {
 bool exe_damage_immune(int row) { return exe_kind_immune(row) || btl_has(row, STATUS_STONE | STATUS_UNTOUCHED); }
 
 void exe_hp_apply() {
-    BattleStatusRecord& record = btl_record(btl_hit.row);
+    BattleStatusRecord& record = hit_target();
     if (btl_hit.damage != 0 && btl_hit.kind & DAMAGE_TO_MP)
         record.mp = value_step(record.mp, record.max_mp);
     else if (btl_hit.damage != 0)

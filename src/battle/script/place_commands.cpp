@@ -2,6 +2,7 @@
 #include "arena/action.h"
 #include "arena/placement.h"
 #include "arena/sounds.h"
+#include "battle/rules/layouts.h"
 #include "battle/script/handlers.h"
 #include "battle/script/moves.h"
 #include "battle/show/show.h"
@@ -16,10 +17,7 @@ int angle_to(const PsxSVector& point, const BattleActor& from) {
 
 int facing_against(const BattleActor& other) { return other.home_facing == 0 ? HALF_TURN : 0; }
 
-bool party_surrounds() {
-    return btl_layout == LAYOUT_SURROUNDING ||
-           (btl_layout >= LAYOUT_SURROUNDING_WIDE && btl_layout <= LAYOUT_SURROUNDING_MIRRORED);
-}
+bool party_surrounds() { return layout_is_surrounding(btl_layout); }
 
 // Who stands between two groups turns to the one with which he last had to do.
 bool turns_after_action(int row) {
@@ -32,8 +30,8 @@ void face_several(BattleActor& actor) {
     if (party_surrounds()) {
         for (int row : RowsOf{ENEMY_SIDE}) btl_actors[row].home_facing = facing_against(actor);
     } else if (btl_layout == LAYOUT_SURROUNDED) {
-        if (btl_target_mask & btl_masks.groups.front()) actor.rotation.y = 0;
-        if (btl_target_mask & btl_masks.groups.back()) actor.rotation.y = HALF_TURN;
+        if (btl_target_mask & btl_masks.groups[NEAR_FLANK]) actor.rotation.y = 0;
+        if (btl_target_mask & btl_masks.groups[FAR_FLANK]) actor.rotation.y = HALF_TURN;
     }
 }
 
@@ -229,7 +227,7 @@ Flow bas_run_away(ScriptRun& run) {
     bool toward_minus_z = btl_layout == LAYOUT_AMBUSH || (party_surrounds() && run.actor.home_facing != 0);
     if (btl_layout == LAYOUT_SURROUNDED) {
         // Through the flank that is open.
-        toward_minus_z = !(btl_masks.groups.front() & btl_masks.taking_part);
+        toward_minus_z = btl_masks.closed_flanks == 0;
         run.actor.rotation.y = toward_minus_z ? HALF_TURN : 0;
     }
     bas_slide_start(run.row, {0, 0, toward_minus_z ? -run.args[0] : run.args[0]}, run.args[1]);

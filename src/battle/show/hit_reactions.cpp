@@ -2,6 +2,7 @@
 
 #include "arena/action.h"
 #include "arena/actor.h"
+#include "arena/placement.h"
 #include "arena/sounds.h"
 #include "battle/rules/results.h"
 #include "battle/script/timed_tasks.h"
@@ -25,7 +26,7 @@ constexpr int FRAMES_UNTIL_HP_CHANGE = 3;
 constexpr int NO_HIT_MARK = 0xFF;
 
 // The duel at the story's end: its foe has one flinch for every hit, and a pose of his own from then on.
-constexpr int DUEL_STAGE = 78, DUEL_LIMIT = 6, DUEL_LAST_HIT = 15, DUEL_FLINCH = 1, DUEL_BEATEN_POSE = 5;
+constexpr int DUEL_LIMIT = 6, DUEL_LAST_HIT = 15, DUEL_FLINCH = 1, DUEL_BEATEN_POSE = 5;
 
 void bas_hit_shield_flash(int row) {
     if (row_in(btl_shield_mask_a, row))
@@ -60,7 +61,7 @@ void start_reaction_script(int row, int index) {
 }
 
 bool is_duel_blow() {
-    if (btl_formation.setup.stage != DUEL_STAGE) return false;
+    if (btl_formation.setup.stage != LAST_DUEL_STAGE) return false;
     const BattleActor& attacker = btl_actor(btl_attacker_row);
     const bool its_limit = attacker.command_kind == COMMAND_LIMIT && attacker.action_id == DUEL_LIMIT;
     return (its_limit && btl_event_hit_count == DUEL_LAST_HIT) || btl_first_target_row == FIRST_ENEMY_ROW;

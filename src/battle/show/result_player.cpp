@@ -64,7 +64,8 @@ void btl_result_action_start(int row, const ResultEntry& entry) {
 void start_action(const ResultEntry& entry) {
     btl_result_action_start(entry.actor, entry);
     btl_actor(entry.actor).requests.restart_script = true;
-    btl_actor(entry.actor).script.finished = false;
+    // An attack that its enemy's table lacks comes with the script for standing, which would never finish.
+    btl_actor(entry.actor).script.finished = entry.script == POSE_STAND;
 
     const std::span<const EffectEntry> targets = targets_of(entry);
     if (targets.empty()) return;

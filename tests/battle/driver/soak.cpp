@@ -225,6 +225,11 @@ void write_damaged_scene(const std::string& data_path, Dice& dice) {
 
 }  // namespace
 
+int soak_scaled(int count) {
+    const char* factor = std::getenv("VELMORA_SOAK");
+    return count * (factor ? std::atoi(factor) : 1);
+}
+
 std::vector<int> battles_of_the_game() {
     Bytes file = read_file(app_paths.data_path + "battle/scene.bin");
     size_t last_block = file.size() / BLOCK_SIZE - 1;

@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+int soak_scaled(int count);  // times VELMORA_SOAK
+
 std::vector<int> battles_of_the_game();  // those with an enemy
 
 struct Reached {

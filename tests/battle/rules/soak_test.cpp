@@ -9,11 +9,6 @@
 
 namespace {
 
-int scaled(int count) {
-    const char* factor = std::getenv("VELMORA_SOAK");
-    return count * (factor ? std::atoi(factor) : 1);
-}
-
 bool has_no_rule(int command) {
     return command == 0 || (command >= 14 && command <= 16) || (command >= 28 && command <= 31);
 }
@@ -33,7 +28,7 @@ struct Soak : testing::Test {
 TEST_F(Soak, RandomBattlesKeepTheRules) {
     Reached reached;
     int complaints = 0;
-    for (int seed = 0; seed < scaled(5000) && complaints < 5; seed++) {
+    for (int seed = 0; seed < soak_scaled(5000) && complaints < 5; seed++) {
         SoakResult result = soak_battle(battle_of(seed), seed, reached);
         if (seed % 25 == 0 && soak_battle(battle_of(seed), seed, reached).fingerprint != result.fingerprint)
             result.complaint += " it goes differently the second time";
@@ -48,7 +43,7 @@ TEST_F(Soak, RandomBattlesKeepTheRules) {
 
 TEST_F(Soak, DamagedDataComeThroughEveryFrame) {
     TempFolder folder;
-    for (int seed = 0; seed < scaled(1000); seed++) {
+    for (int seed = 0; seed < soak_scaled(1000); seed++) {
         std::fprintf(stderr, "seed %d\r", seed);  // a crash can't tell it afterwards
         ASSERT_EQ(soak_damaged_battle(battle_of(seed), seed, folder / ""), "") << "seed " << seed;
     }

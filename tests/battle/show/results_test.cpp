@@ -61,6 +61,22 @@ TEST(ResultPlayer, NothingStartsOrEndsInAPause) {
     EXPECT_FALSE(house.frame());
 }
 
+TEST(ResultPlayer, AnActionWithTheScriptForStandingEnds) {
+    Playhouse house;
+    house.list({.actor = FOE, .kind = RESULT_ACTION}, row_bit(HERO));
+    btl_results.entries[0].script = POSE_STAND;
+    EXPECT_GT(house.play_list(100), 0);
+}
+
+TEST(ResultPlayer, TheSpellThatTakesEverybodyAwayEnds) {
+    constexpr int SPELL_SCRIPT = 29, SHATTER = 25;
+    Playhouse house;
+    house.list({.actor = HERO, .kind = RESULT_ACTION, .script = SPELL_SCRIPT, .command = COMMAND_MAGIC, .action_id = SHATTER}, MEMBER_ROWS);
+    int frames = 0;
+    while (!house.drawn_frame(false)) ASSERT_LT(++frames, 300);
+    EXPECT_TRUE(hero.flags.hidden);
+}
+
 TEST(ResultPlayer, TheTargetsDecideWhereTheActionAims) {
     Playhouse house;
     house.list({.actor = HERO, .kind = RESULT_ACTION}, row_bit(FOE) | row_bit(OTHER_FOE));
