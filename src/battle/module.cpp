@@ -1,6 +1,6 @@
 // The battle module: a visit's begin and end, and the frame that joins the rules, the show and the menu.
-#include "arena/actor.h"
 #include "arena/action.h"
+#include "arena/actor.h"
 #include "arena/files/names.h"
 #include "arena/overlays.h"
 #include "arena/scene.h"

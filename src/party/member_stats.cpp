@@ -43,8 +43,10 @@ void stat_work_finish(const StatWork& work, int row) {
     record.exp_rate = std::min(work.percent[PERCENT_EXPERIENCE], MOST_RATE);
     record.cover_chance = std::min(work.percent[PERCENT_COVER], UINT8_MAX);
 
-    record.attack = as_stat(raised(work, PERCENT_ATTACK, party_equip_byte(row, EQUIP_WEAPON_ATTACK)) + stats[STAT_STRENGTH]);
-    record.defence = as_stat(raised(work, PERCENT_DEFENCE, party_equip_byte(row, EQUIP_ARMOUR_DEFENCE)) + stats[STAT_VITALITY]);
+    record.attack =
+        as_stat(raised(work, PERCENT_ATTACK, party_equip_byte(row, EQUIP_WEAPON_ATTACK)) + stats[STAT_STRENGTH]);
+    record.defence =
+        as_stat(raised(work, PERCENT_DEFENCE, party_equip_byte(row, EQUIP_ARMOUR_DEFENCE)) + stats[STAT_VITALITY]);
     record.magic_attack = stats[STAT_MAGIC];
     record.magic_defence = stats[STAT_SPIRIT];  // the armour's own is shown in the menus, but does nothing
 }

@@ -141,7 +141,8 @@ void orb_reaction_add(StatWork& work, SupportReaction reaction) {
 }
 
 bool orb_can_spread(int command) {
-    constexpr std::array COMMANDS = {COMMAND_PILFER, COMMAND_STUDY, COMMAND_WHITTLE, COMMAND_GAMBLE, COMMAND_COAX, COMMAND_SNATCH};
+    constexpr std::array COMMANDS = {COMMAND_PILFER, COMMAND_STUDY, COMMAND_WHITTLE,
+                                     COMMAND_GAMBLE, COMMAND_COAX,  COMMAND_SNATCH};
     return std::ranges::count(COMMANDS, command);
 }
 

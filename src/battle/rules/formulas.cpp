@@ -24,7 +24,6 @@ constexpr std::array FORMULA_CLASS_EFFECT_IDS = {10, 11, 12, 13, 30, 31, 32, 33,
 int formula_class() { return btl_act.formula >> 4; }
 bool class_is(uint8_t flag) { return FORMULA_CLASS_FLAGS[formula_class()] & flag; }
 
-
 int64_t dmg_mod_shield(int64_t damage) { return btl_hit.old_status & STATUS_GLOOM ? damage - damage * 3 / 10 : damage; }
 
 int64_t dmg_mod_split(int64_t damage, bool made_for_all = false) {

@@ -9,7 +9,6 @@ constexpr Statuses CANT_DODGE =
     STATUS_FALLEN | STATUS_DROWSY | STATUS_MUDDLED | STATUS_HALTED | STATUS_STONE | STATUS_COAXED | STATUS_NUMB;
 constexpr Statuses ENDED_BY_A_BLOW = STATUS_DROWSY | STATUS_MUDDLED | STATUS_COAXED;
 
-
 bool affinity_draws_it() {
     return hit_meets(AFFINITY_DEATH) || hit_meets(AFFINITY_SURE_HIT) || hit_meets(AFFINITY_NULLIFY) ||
            hit_meets(AFFINITY_ABSORB);

@@ -8,7 +8,8 @@ namespace {
 
 bool has_loot(const EnemyItems& items) {
     for (size_t index = 0; index < items.ids.size(); index++)
-        if ((items.rates[index] & ENEMY_ITEM_KIND_BITS) == ENEMY_ITEM_STOLEN && items.ids[index] != NO_ENEMY_ITEM) return true;
+        if ((items.rates[index] & ENEMY_ITEM_KIND_BITS) == ENEMY_ITEM_STOLEN && items.ids[index] != NO_ENEMY_ITEM)
+            return true;
     return false;
 }
 

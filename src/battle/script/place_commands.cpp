@@ -197,7 +197,8 @@ Flow bas_hop_to_focus(ScriptRun& run) {
 }
 
 Flow bas_leap_to_focus(ScriptRun& run) {
-    bas_leap_start({run.row, run.args[0], run.args[4], focus_position()}, run.args[1], int8_t(run.args[3]), run.args[2]);
+    bas_leap_start({run.row, run.args[0], run.args[4], focus_position()}, run.args[1], int8_t(run.args[3]),
+                   run.args[2]);
     return Flow::Next;
 }
 

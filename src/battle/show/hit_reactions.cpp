@@ -97,7 +97,9 @@ void btl_hit_reaction_apply(int row, int attacker) {
 }
 
 // Null where the action has no such hit.
-const HitResult* hit_at(int index) { return size_t(index) < btl_hit_results.size() ? &btl_hit_results[index] : nullptr; }
+const HitResult* hit_at(int index) {
+    return size_t(index) < btl_hit_results.size() ? &btl_hit_results[index] : nullptr;
+}
 
 void btl_hit_reaction_start(const HitResult& hit) {
     bas_after(0, eff_main_pool, [hit, attacker = btl_attacker_row, no_digits = btl_hit_no_digits] {

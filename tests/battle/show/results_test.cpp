@@ -71,7 +71,9 @@ TEST(ResultPlayer, AnActionWithTheScriptForStandingEnds) {
 TEST(ResultPlayer, TheSpellThatTakesEverybodyAwayEnds) {
     constexpr int SPELL_SCRIPT = 29, SHATTER = 25;
     Playhouse house;
-    house.list({.actor = HERO, .kind = RESULT_ACTION, .script = SPELL_SCRIPT, .command = COMMAND_MAGIC, .action_id = SHATTER}, MEMBER_ROWS);
+    house.list(
+        {.actor = HERO, .kind = RESULT_ACTION, .script = SPELL_SCRIPT, .command = COMMAND_MAGIC, .action_id = SHATTER},
+        MEMBER_ROWS);
     int frames = 0;
     while (!house.drawn_frame(false)) ASSERT_LT(++frames, 300);
     EXPECT_TRUE(hero.flags.hidden);

@@ -12,11 +12,11 @@
 #include "battle/rules/actors.h"
 #include "battle/rules/phases.h"
 #include "battle/rules/queues.h"
-#include "state/battle_results.h"
 #include "battle/show/deaths.h"
 #include "battle/show/show.h"
 #include "engine/log.h"
 #include "graphics/draw.h"
+#include "state/battle_results.h"
 #include "tests/arena/fixture/battlefield.h"
 #include "tests/battle/driver/random_player.h"
 
