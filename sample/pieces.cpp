@@ -4,6 +4,7 @@
 #include "sample/content/content.h"
 #include "sample/content/menu/menu_pictures.h"
 #include "sample/content/minigames/coaster.h"
+#include "sample/content/minigames/submarine.h"
 #include "sample/content/minigames/zandrel.h"
 #include "sample/content/opening/movies.h"
 #include "sample/content/people/people.h"
@@ -47,6 +48,7 @@ Game make_game() {
         add_attendants,
         add_zandrel_race,
         add_coaster,
+        add_submarine,
 
         // Opening and ending
         add_credits,

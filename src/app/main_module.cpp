@@ -15,6 +15,7 @@
 #include "menu/service.h"
 #include "minigames/absent.h"
 #include "minigames/coaster/service.h"
+#include "minigames/submarine/service.h"
 #include "minigames/zandrel/service.h"
 #include "movie/movie.h"
 #include "party/party.h"
@@ -42,6 +43,7 @@ constexpr ModuleCallbacks CREDITS_MODULE = {credits_begin, credits_end, credits_
 constexpr ModuleCallbacks BIKE_MODULE = {bike_begin, bike_end, bike_frame, absent_on_message, absent_on_message};
 constexpr ModuleCallbacks COASTER_MODULE = {coaster_begin, coaster_end, coaster_frame, coaster_on_mouse,
                                             coaster_on_key};
+constexpr ModuleCallbacks SUBMARINE_MODULE = {submarine_begin, submarine_end, submarine_frame};
 constexpr ModuleCallbacks SNOW_MODULE = {snow_begin, snow_end, snow_frame, absent_on_message, absent_on_message};
 constexpr ModuleCallbacks ZANDREL_MODULE = {zan_begin, zan_end, zan_frame, zan_on_mouse, zan_on_key};
 constexpr ModuleCallbacks SWIRL_MODULE = {app_swirl_begin, app_swirl_end, app_swirl_frame};
@@ -235,7 +237,7 @@ constexpr ModeAction MODE_ACTIONS[] = {
     {MAIN_MODE_ZANDREL, enter_minigame<ZANDREL_MODULE>, BuildMode::Off},
     {MAIN_MODE_SNOWBOARD, enter_minigame<SNOW_MODULE>},
     {MAIN_MODE_CONDOR, enter_battle_or_minigame, BuildMode::Off},
-    {MAIN_MODE_SUBMARINE, enter_battle_or_minigame, BuildMode::On},
+    {MAIN_MODE_SUBMARINE, enter_minigame<SUBMARINE_MODULE>, BuildMode::On},
     {MAIN_MODE_COASTER, enter_minigame<COASTER_MODULE>, BuildMode::Off},
     {MAIN_MODE_FIELD_MENU_OP, run_party_service},
     {MAIN_MODE_SNOWBOARD_ALT, enter_minigame<SNOW_MODULE>},

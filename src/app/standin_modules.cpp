@@ -16,7 +16,6 @@ struct StandIn {
 
 constexpr StandIn STAND_INS[] = {
     {MAIN_MODE_CONDOR, "condor"},
-    {MAIN_MODE_SUBMARINE, "submarine"},
 };
 
 StandIn active;

@@ -7,5 +7,6 @@ namespace sample {
 
 Booth zandrel_booth();
 Booth coaster_booth();
+Booth submarine_booth();
 
 }  // namespace sample

@@ -213,6 +213,20 @@ struct Song {
     const Tune* tune;
 };
 
+const Tune HUNT = {
+    .quarters_per_minute = 104,
+    .introduction = "Dm Dm",
+    .chords = "Dm Dm Bb A  Dm Gm Eb A",
+    .melody =
+        "D4:3 E4:1 F4:2 -:2 | A4:3 G4:1 F4:1 E4:1 D4:2 | F4:3 G4:1 Bb4:2 A4:1 G4:1 | E4:4 C#4:2 -:2 | "
+        "D5:3 C5:1 A4:2 F4:2 | G4:3 A4:1 Bb4:2 D5:2 | Eb5:3 Bb4:1 G4:2 Eb4:2 | E4:2 A4:2 C#5:2 -:2",
+    .figure = {0, 0, 2, 0, 3, 0, 2, 1},
+    .first_lead = CLARINET,
+    .second_lead = HORN,
+    .accompaniment = PIZZICATO,
+    .bass = CONTRABASS,
+};
+
 // In the order of their ids. Every other id gets a ditty.
 constexpr Song SONGS[] = {
     {2, &FIELD},
@@ -228,7 +242,9 @@ constexpr Song SONGS[] = {
     {SONG_COASTER, &COASTER},
     {SONG_DEFEAT, &LAMENT},
     {SONG_BETTING, &ZANDREL_RIDE},
+    {SONG_DIVE, &HUNT},
     {SONG_LATER_WORLD, &WORLD},
+    {SONG_HUNT, &HUNT},
     {SONG_OPENING, &OPENING},
     {SONG_ENDING, &ENDING},
 };

@@ -53,6 +53,7 @@ std::vector<SoundEffect> sound_effects() {
         // the party runs off
         {389, run({50, 55, 50, 55, 51, 56, 52, 57}, 0.085, 0.08, WOOD, 0.24) + later(0.3, louder(0.5, whoosh(62, 0.5)))},
         {396, cry(57, 0.6)},  // cattle
+        {405, louder(0.7, ping(86, 1.5))},  // the sonar
         {410, louder(0.7, hiss(64, 2.5)) + sparkle(84, 1.2)},  // cheers under the evening sky
         {433, slash(60, 0.3) + later(0.1, roar(45, 0.7))},  // the serpent strikes
         {447, run({64, 76}, 0.04, 0.14, WOOD)},  // equipment is moved
@@ -60,6 +61,7 @@ std::vector<SoundEffect> sound_effects() {
         {448, quake(33, 4) + boom(40, 1.2) + later(0.4, boom(36, 1.6)) + later(1, louder(0.7, fall(55, 2.8)))},
         {451, run({83, 88, 95}, 0.06, 0.3, BELL, 0.16)},  // coins
         {464, louder(0.7, hiss(64, 2.5)) + fanfare(76, 1.2)},  // cheers
+        {466, thud(46, 0.2) + whoosh(50, 0.6) + louder(0.6, bubbles(62, 0.7))},  // a torpedo leaves its tube
         {467, run({60, 67, 72}, 0.04, 0.2, WOOD)},  // the reels start
         {481, run({81, 85, 88, 93}, 0.07, 0.6, BELL, 0.17)},  // something is learned
         {483, {{0, 57, 0.12, WOOD, 0.35}}},  // a reel stops
@@ -67,9 +69,14 @@ std::vector<SoundEffect> sound_effects() {
         {492, motor_loop(38, 1)},  // the buggy
         {493, motor_loop(47, 1) + louder(0.5, wind_loop(60, 1))},  // the seaplane
         {496, warble(62, 0.8) + louder(0.6, rise(62, 0.7))},  // a skill is gathered
+        {553, boom(33, 1.5) + later(0.2, louder(0.6, bubbles(50, 1.2)))},  // a mine
+        {554, boom(41, 0.7) + louder(0.5, clang(55, 0.6))},  // a torpedo hits
         {555, hum_loop(57, 0.5)},  // a beam
+        {560, louder(0.7, hum_loop(62, 1)) + louder(0.5, wind_loop(70, 1))},  // torpedoes run
         {561, bubbles(48, 0.7)},  // mud sucks
         {563, pop(48, 0.2) + later(0.15, bubbles(52, 0.5))},  // mud splashes
+        {568, louder(0.9, hum_loop(33, 2)) + wind_loop(38, 2)},  // screws under water
+        {579, louder(0.6, alarm_loop(57, 1.5))},  // a warning on board
         {700, slash(62, 0.25)},  // a blade hits; each of these four is followed by its critical hit
         {701, slash(58, 0.35) + later(0.05, clang(84, 0.4))},
         {702, thud(48, 0.28) + louder(0.5, knock(60, 0.08))},  // something blunt hits
