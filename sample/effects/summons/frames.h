@@ -16,4 +16,12 @@ inline void add_single_frames(EffectFolder& folder, const std::vector<std::strin
     }
 }
 
+// Each frame on a page of its own, which is named as its table is: "<stem>1", "<stem>2", ...
+inline void add_numbered_frames(EffectFolder& folder, const std::string& stem, const Art& look) {
+    for (int frame = 0; frame < look.style.frames; frame++) {
+        const std::string name = stem + std::to_string(frame + 1);
+        add_single_frames(folder, {name}, name, look, frame);
+    }
+}
+
 }  // namespace sample

@@ -43,11 +43,7 @@ void sky_breath(EffectFolder& folder) {
     folder.model("EXP_1", SCALE, fireball);
     folder.model("RING_2", SCALE, flat_ring({.radius = 1200, .inner = 1000, .colours = AMBER, .gain = 0.8f}));
     folder.model("LIGHT_1", SCALE, rays({.radius = 1300, .colours = GOLD, .gain = 0.8f}));
-    const Art bomb = blast({.texels = 56, .frames = 16, .colours = FIRE, .gain = 0.75f});
-    for (int frame = 0; frame < 16; frame++) {
-        const std::string name = "BOMB_" + std::to_string(frame + 1);
-        add_single_frames(folder, {name}, name, bomb, frame);
-    }
+    add_numbered_frames(folder, "BOMB_", blast({.texels = 56, .frames = 16, .colours = FIRE, .gain = 0.75f}));
 
     folder.sound(636, quake(32, 4));
     folder.sound(637, later(0.6, sparkle(84, 1.5)));

@@ -120,11 +120,7 @@ void glutton_whirlwind(EffectFolder& folder) {
     folder.model("SKY_1", 200, cloud_ceiling());
     folder.model("WIND_1", 200, winding_band(0.7f, 1200, 260, WHITE_LIGHT, 0.7f));
     folder.model("WIND_2", 200, winding_band(1.2f, 4000, 1800, MINT, 0.45f));
-    const Art puff = smoke({.texels = 48, .frames = 16, .colours = WHITE_LIGHT, .gain = 0.5f});
-    for (int frame = 0; frame < 16; frame++) {
-        const std::string name = "SMOKE_" + std::to_string(frame + 1);
-        add_single_frames(folder, {name}, name, puff, frame);
-    }
+    add_numbered_frames(folder, "SMOKE_", smoke({.texels = 48, .frames = 16, .colours = WHITE_LIGHT, .gain = 0.5f}));
     folder.sprites("SMOKE_A", {"SMOKE_A"}, smoke({.texels = 48, .frames = 10, .colours = AMBER, .gain = 0.55f}));
     folder.page("FUNNEL_1").paint({0, 0}, funnel_skin(true));
     folder.page("FUNNEL_2").paint({0, 0}, funnel_skin(false));

@@ -15,6 +15,7 @@ struct Soil {
     GroundPicture solid, fading;  // the second is added to the picture
     std::vector<EffectMesh> clods;
 };
+using SharedSoil = std::shared_ptr<const Soil>;
 
 std::vector<EffectMesh> eff_three_stones();  // for that, of radius 2,600 at most
 
@@ -24,7 +25,7 @@ EffectMesh slope_shaded(EffectMesh ground);
 
 // A task, which also fits into a Swarm. It moves as a Prop does.
 struct Clod {
-    std::shared_ptr<const Soil> soil;
+    SharedSoil soil;
     int shape = rand_below(int(soil->clods.size()));
     Xyz at = {}, velocity = {}, gravity = {};
     int drag = 0;

@@ -1,3 +1,4 @@
+// The scenes of the ash cook's show.
 #pragma once
 
 #include "effects/summons/shared/show.h"

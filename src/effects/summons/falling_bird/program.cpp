@@ -1,9 +1,8 @@
 // A shadow spreads round the targets, and a huge round bird drops on them out of a black sky. Dust flies, and it fades.
 #include "arena/camera/view.h"
-#include "arena/screen.h"
-#include "effects/kit/pen.h"
 #include "effects/kit/rocks.h"
 #include "effects/summons/shared/flipbook.h"
+#include "effects/summons/shared/plain_sky.h"
 #include "effects/summons/shared/show.h"
 
 enum { RING, FIRST_DUST };
@@ -43,33 +42,16 @@ void spread_shadow(const Show& show) {
     });
 }
 
-// Behind everything, or it would cut into the bird. So the stage has to be left out meanwhile.
-void draw_black_sky() {
-    constexpr float DEPTH = 0.999f;
-    Pen::on_screen({.blend = Blend::Opaque}, {.depth = DEPTH}).rectangle(0, 0, BTL_VIEW_WIDTH, BTL_VIEW_HEIGHT, 0);
-}
-
 // It slows down on its way out, and rises ever faster.
-struct Dust {
-    Flipbook sprite;
-    Xyz velocity;
-
-    bool run(int age) {
-        const bool goes_on = sprite.run(age);
-        sprite.puff.at += velocity;
-        velocity = velocity.scaled(3840).with_y(velocity.scaled(4352).y);
-        return goes_on;
-    }
-};
-
-Dust dust(const Show& show) {
+Flipbook dust(const Show& show) {
     const int angle = rand_angle();
-    return {{{.look = files.sprite(FIRST_DUST),
-              .at = eff_on_ring(angle, 3500),
-              .life = DUST_FRAMES,
-              .scale = rand_from(16384, 16384),
-              .in = show.in}},
-            eff_on_ring(angle, rand_from(100, 200), -rand_from(50, 100))};
+    return Flipbook({.look = files.sprite(FIRST_DUST),
+                     .at = eff_on_ring(angle, 3500),
+                     .velocity = eff_on_ring(angle, rand_from(100, 200), -rand_from(50, 100)),
+                     .life = DUST_FRAMES,
+                     .scale = rand_from(16384, 16384),
+                     .in = show.in},
+                    {3840, 4352, 3840});
 }
 
 Prop ring(const Show& show) {
@@ -90,12 +72,13 @@ void bob_camera(int age) {
 
 void eff_summon16_start(const Cast& cast) {
     const Show show(PLAN, cast);
-    const Swarm<Dust> cloud;
+    const Swarm<Flipbook> cloud;
     show.direct([=](Frame frame) {
         if (frame.at(1)) spread_shadow(show);
         if (frame.at(31)) eff_timeline(FALL_FRAMES, [](Frame) { Show::creature().position.y += FALL_STEP; });
+        // The black lies behind everything, or it would cut into the bird. So the stage is left out meanwhile.
         if (frame.at(30)) show.held.hide_stage(STAGE_HIDE_SCENERY);
-        if (frame.during(31, 42)) draw_black_sky();
+        if (frame.during(31, 42)) eff_draw_plain_sky({});
         if (frame.at(42)) show.held.show_stage(STAGE_HIDE_SCENERY);
         if (frame.at(46)) eff_task_add(ring(show));
         if (frame.during(46, 51))

@@ -90,14 +90,14 @@ void drive_fire_column(const Show& show) {
 void raise_flame_sheets(const Show& show) {
     eff_show(6, [=](Frame) {
         for (int n = 0; n < 3; n++)
-            eff_task_add(Flipbook{{.look = files.sprite(FIRST_FLAME_SHEET),
+            eff_task_add(Flipbook({.look = files.sprite(FIRST_FLAME_SHEET),
                                    .at = {rand_about(3000), 0, rand_below(10000)},
                                    .life = FLAME_SHEET_FRAMES,
                                    .scale = rand_from(6144, 4096),
                                    .scale_y = rand_from(6144, 4096),
                                    .angles = {0, -PSX_TURN / 4, 0},
                                    .facing = Facing::Free,
-                                   .in = show.in}});
+                                   .in = show.in}));
     });
 }
 

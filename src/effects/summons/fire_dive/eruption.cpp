@@ -1,5 +1,6 @@
 // The ground that opens, the flames in which the salamander rises, and its smoke.
 #include "effects/kit/morph.h"
+#include "effects/kit/scales.h"
 #include "effects/kit/shapes.h"
 #include "effects/summons/fire_dive/scenes.h"
 
@@ -55,7 +56,7 @@ void erupt(const Show& show) {
     // Two balls of flame rise with the creature. Then one is drawn out upwards and the other sideways.
     eff_show(80, [=](Frame age) {
         const auto grown = [&](int size, int times) {
-            return std::min(Ramp{{30, size}, {80, size * times}}(age), INT16_MAX);
+            return eff_capped_scale(Ramp{{30, size}, {80, size * times}}(age));
         };
         const Xyz at = {0, Ramp{{0, -1200}, {30, -3200}}(age), 0};
         for (const Scale& scale : {Scale(grown(6656, 2), grown(6656, 6), grown(6656, 2)),

@@ -1,7 +1,7 @@
 // The light and the fire that the bird sends out.
-#include "arena/screen.h"
-#include "effects/kit/pen.h"
+#include "effects/kit/spawning.h"
 #include "effects/summons/fire_wings/scenes.h"
+#include "effects/summons/shared/wedge.h"
 
 namespace fire_wings {
 namespace {
@@ -9,22 +9,13 @@ namespace {
 constexpr int HEIGHT = -3000;
 constexpr Xyz DOWN_AT_THE_TARGETS = {-128, 0, 0};
 
-// As large on the screen from any distance.
-struct Ray {
-    Xyz source;  // in battle space
-    int angle, half_width, spin;
-
-    bool run(int age) const {
-        constexpr Rgb RIM = {16, 16, 0};
-        const int half = Ramp{{0, 0}, {5, half_width}, {6, half_width}, {11, 0}}(age);
-        const Xyz seen = eff_point_to_camera(source);
-        const Pen pen({.at = seen.scaled(8 * btl_projection_distance, seen.z),
-                       .angles = {0, 0, angle + spin * age},
-                       .in = in_camera()});
-        pen.triangle({{-half, -3000, 0}, RIM}, {{half, -3000, 0}, RIM}, {{}, 255});
-        return age + 1 < 11;
-    }
-};
+void add_ray(const Show& show, int angle) {
+    constexpr Wedge RAY = {.far_end = {16, 16, 0}, .apex = 255, .length = 375};
+    const int size = rand_from(1024, 2048), spin = rand_wedge_spin(16, 48);
+    eff_show(11, [=, source = show.world({0, HEIGHT, -1000})](Frame age) {
+        eff_draw_wedge(RAY, source, angle + spin * age, Ramp{{0, 0}, {5, size}, {6, size}, {11, 0}}(age));
+    });
+}
 
 }  // namespace
 
@@ -40,10 +31,7 @@ void show_rainbow(const Show& show) {
 }
 
 void spin_rays(const Show& show) {
-    eff_show(54, [source = show.world({0, HEIGHT, -1000}), angle = 0](Frame) mutable {
-        angle += rand_from(1024, 2048);
-        eff_task_add(Ray{source, angle, rand_from(100, 200), rand_from(16, 48) * (rand_below(2) ? -1 : 1)});
-    });
+    eff_show(54, [=, angles = FarAngles()](Frame) mutable { add_ray(show, angles.next()); });
 }
 
 // Four links in a row, which jump back by one link's length as they roll on.

@@ -23,10 +23,10 @@ Puff ball_towards(const Show& show, Xyz mouth) {
 }
 
 void add_turning_ray(const Show& show, Xyz from, int angle) {
-    const int spin = rand_from(32, 32) * (rand_below(2) ? -1 : 1), size = rand_from(2048, 4096);
+    const int spin = rand_wedge_spin(32, 32), size = rand_from(2048, 4096);
     eff_show(15, [=](Frame age) {
-        eff_draw_wedge(show.world(from), angle + spin * age, Ramp{{0, 0}, {5, size}, {10, size}, {15, 0}}(age),
-                       {64, 128, 128});
+        const Ramp width = {{0, 0}, {5, size}, {10, size}, {15, 0}};
+        eff_draw_wedge({.far_end = {64, 128, 128}}, show.world(from), angle + spin * age, width(age));
     });
 }
 
@@ -78,7 +78,7 @@ void flash_far_above(const Show& show) {
     eff_show(RAY_FRAMES, [=](Frame born) {
         const Ramp width = {{0, 0}, {5, rand_from(2048, 4096)}, {10, 0}};
         eff_show(std::min(10, RAY_FRAMES - born), [=, angle = rand_from(-512, 2048)](Frame age) {
-            eff_draw_wedge(show.world(FAR_ABOVE), angle, width(age), {128, 128, 32});
+            eff_draw_wedge({.far_end = {128, 128, 32}}, show.world(FAR_ABOVE), angle, width(age));
         });
     });
 }

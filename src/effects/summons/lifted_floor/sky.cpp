@@ -3,6 +3,7 @@
 #include "effects/kit/axial.h"
 #include "effects/kit/spawning.h"
 #include "effects/summons/lifted_floor/scenes.h"
+#include "effects/summons/shared/plain_sky.h"
 
 namespace lifted_floor {
 namespace {
@@ -12,12 +13,6 @@ constexpr int SEA_LEVEL = 5000, SEA_SCALE = 14336;
 
 // While the drake gathers its power. The cloud sea goes when it is darkest.
 constexpr Ramp GLOOM = {{218, 0}, {260, 3072}, {275, 0}};
-
-// Behind everything, and in the middle of the view.
-void draw_backdrop(Rgb colour, int width = BTL_VIEW_WIDTH) {
-    Pen::on_screen({.blend = Blend::Opaque}, {.depth = 0.99999f})
-        .rectangle((BTL_VIEW_WIDTH - width) / 2, 0, width, BTL_VIEW_HEIGHT, colour);
-}
 
 // A band of haze that lies far off whichever way the camera looks.
 void draw_horizon(const Show& show, Rgb haze) {
@@ -69,7 +64,7 @@ void part_the_clouds(const Show& show) {
             draw(CLOUD_ROLL, side, 24, 7936);
             draw(CLOUD_ROLL_GLOW, side, 64, 8192);
         }
-        draw_backdrop({0, 64, 128}, age < 15 ? BTL_VIEW_WIDTH / 2 : BTL_VIEW_WIDTH);
+        eff_draw_plain_sky({0, 64, 128}, age < 15 ? BTL_VIEW_WIDTH / 2 : BTL_VIEW_WIDTH);
     });
 }
 
@@ -104,7 +99,7 @@ void spread_cloud_sea(const Show& show) {
 void paint_the_sky(const Show& show) {
     eff_show(370, [=](Frame age) {
         const int light = PSX_ONE - GLOOM(age);
-        draw_backdrop(Rgb(0, 32, 128).scaled(light));
+        eff_draw_plain_sky(Rgb(0, 32, 128).scaled(light));
         if (age < 350) draw_horizon(show, Rgb(255).scaled(light));
     });
 }

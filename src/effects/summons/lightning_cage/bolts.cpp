@@ -70,7 +70,7 @@ public:
             if (node.sparking_for && (*node.sparking_for)++ % 3 == 0)
                 eff_task_add(Puff{.look = files.sprite(SPARK),
                                   .at = node.drawn_at(),
-                                  .scale = rand_from(0x6000, 0x1000),
+                                  .scale = rand_from(24576, 4096),
                                   .push = -1000,
                                   .in = show.in});
         }

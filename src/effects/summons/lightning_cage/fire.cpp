@@ -46,12 +46,12 @@ struct Comet {
                        : position.on_floor();
         eff_draw_sprite({files.sprite(FIREBALL)},
                         {.at = position, .scale = COMET_SCALE, .facing = Facing::Eye, .in = in});
-        trail.add({{.look = files.sprite(FIREBALL),
-                    .at = position,
-                    .velocity = {0, -50, 0},
-                    .life = FIREBALL_FRAMES,
-                    .scale = COMET_SCALE,
-                    .in = in}});
+        trail.add(Flipbook({.look = files.sprite(FIREBALL),
+                            .at = position,
+                            .velocity = {0, -50, 0},
+                            .life = FIREBALL_FRAMES,
+                            .scale = COMET_SCALE,
+                            .in = in}));
         return age + 1 < HOPS * HOP_FRAMES;
     }
 

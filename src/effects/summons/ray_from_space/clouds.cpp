@@ -1,8 +1,8 @@
 // Seen from the ground: a glint in the clouds, which swirl apart, and the ray's light as it comes nearer.
-#include "arena/screen.h"
 #include "effects/kit/eased.h"
 #include "effects/kit/mesh_files.h"
 #include "effects/summons/ray_from_space/scenes.h"
+#include "effects/summons/shared/plain_sky.h"
 
 namespace ray_from_space {
 namespace {
@@ -65,8 +65,7 @@ void load_clouds() {
 
 void part_clouds() {
     eff_show(70, [layers = std::exchange(loaded, {})](Frame frame) {
-        Pen::on_screen({.blend = Blend::Opaque}, {.depth = 0.9999f})
-            .rectangle(0, 0, BTL_VIEW_WIDTH, BTL_VIEW_HEIGHT, 0);
+        eff_draw_plain_sky({});
         for (size_t n = 0; frame < 55 && n < layers.size(); n++) draw_layer(LAYERS[n], layers[n], frame);
         if (frame.during(10, 19))
             eff_draw_model({files.model(GLINT)}, {.at = ZENITH,

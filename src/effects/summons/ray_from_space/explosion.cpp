@@ -110,7 +110,7 @@ void explode(const Show& show) {
                       .in = show.in});
     swell_shell(show);
     eff_task_add(FireDome(show.in));
-    for (int n = 0; n < 5; n++) add_ring(show, -5000 - 2000 * n, PSX_ONE + (0x6000 >> n));
+    for (int n = 0; n < 5; n++) add_ring(show, -5000 - 2000 * n, PSX_ONE + (6 * PSX_ONE >> n));
     eff_show(SPRAY_FRAMES, [=, splinters = Swarm<Prop>()](Frame frame) {
         for (int n = eff_due_at_rate(SPRAY_RATE(frame), frame); n > 0; n--) splinters.add(splinter(show));
     });

@@ -77,8 +77,10 @@ struct Flight {
         if (frame.during(304, 324)) creature.rotation.y = int16_t(show.facing + TURN(frame));
         if (frame.during(266, 343)) at += eff_turned(VELOCITY, {0, TURN(frame), 0}).scaled(SPEED(frame));
         if (frame.at(344)) at = {0, -9750, -10500};
-        if (frame.at(529)) at = {0, -10050, -10650};
-        if (frame.at(529)) creature.rotation.x = 384;
+        if (frame.at(529)) {
+            at = {0, -10050, -10650};
+            creature.rotation.x = 384;
+        }
         if (frame.at(344, 439)) creature.scale = 4096;
         if (frame.at(394, 529)) creature.scale = 512;
 
@@ -122,15 +124,19 @@ void eff_summon14_start(const Cast& cast) {
         if (frame.at(515)) fire(show);
         if (frame.at(545)) strike_the_air(show);
         if (frame.at(576)) eff_flash_fade_start(6);
-        if (frame.at(585)) eff_flash_fade_back(6);
-        if (frame.at(585)) part_clouds();
+        if (frame.at(585)) {
+            eff_flash_fade_back(6);
+            part_clouds();
+        }
         if (frame.at(610)) close_in();
         if (frame.at(655)) return_to_the_field(show);
         if (frame.at(664)) show.held.hide_stage(STAGE_HIDE_SCENERY);
         if (frame.at(665)) strike_the_ground(show);
         if (frame.at(666)) explode(show);
         if (frame.at(725)) eff_flash_fade_start(15);
-        if (frame.at(755)) eff_flash_fade_back(15);
-        if (frame.at(755)) eff_stage_fade_set(0, {});
+        if (frame.at(755)) {
+            eff_flash_fade_back(15);
+            eff_stage_fade_set(0, {});
+        }
     });
 }

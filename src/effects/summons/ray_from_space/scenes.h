@@ -1,3 +1,4 @@
+// The scenes of the star drake's show.
 #pragma once
 
 #include "effects/summons/shared/show.h"

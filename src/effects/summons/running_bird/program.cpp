@@ -55,26 +55,18 @@ void sit_down(const Show& show) {
     show.move_creature(SEAT);
 }
 
-Flipbook dust(const Show& show, Xyz at, int scale) {
-    return {{.look = files.sprite(FIRST_DUST),
-             .at = at,
-             .velocity = {0, -rand_from(20, 30), 0},
-             .life = DUST_FRAMES,
-             .scale = scale,
-             .in = show.in}};
+// It rises evenly, while it loses the speed with which it was kicked.
+Flipbook dust(const Show& show, Xyz at, int scale, Xyz kick = {}) {
+    return Flipbook({.look = files.sprite(FIRST_DUST),
+                     .at = at,
+                     .velocity = kick.with_y(-rand_from(20, 30)),
+                     .life = DUST_FRAMES,
+                     .scale = scale,
+                     .in = show.in},
+                    level_speed_kept(3584));
 }
 
-// It is thrown backwards, and slows down as it rises.
-struct KickedDust {
-    Flipbook sprite;
-    Xyz drift = eff_on_ring(PSX_TURN / 4 + rand_below(HALF_TURN), rand_from(100, 100));
-
-    bool run(int age) {
-        const bool goes_on = sprite.run(age);
-        sprite.puff.at += std::exchange(drift, drift.scaled(3584));
-        return goes_on;
-    }
-};
+Xyz kick_backwards() { return eff_on_ring(PSX_TURN / 4 + rand_below(HALF_TURN), rand_from(100, 100)); }
 
 // It throbs in the middle of the view.
 void draw_bang(int age) {
@@ -100,11 +92,12 @@ void draw_rolling_eyes(int age) {
 
 void eff_summon00_start(const Cast& cast) {
     const Show show(PLAN, cast);
-    const Swarm<KickedDust> trail;
+
     const Swarm<Flipbook> cloud;
     show.direct([=](Frame frame) {
         if (frame.during(RUN_START, RUN_START + RUN_FRAMES - 1)) {
-            for (int n = 0; n < 3; n++) trail.add({dust(show, place_in_run(frame - 1), rand_from(4096, 2048))});
+            for (int n = 0; n < 3; n++)
+                cloud.add(dust(show, place_in_run(frame - 1), rand_from(4096, 2048), kick_backwards()));
             show.move_creature(place_in_run(frame));
         }
         if (frame.during(65, 84)) draw_bang(frame - 65);

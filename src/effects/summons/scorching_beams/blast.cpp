@@ -87,11 +87,11 @@ void blow_up(const Show& show, const SharedSoil& soil) {
 }
 
 void fill_the_screen_with_fire() {
-    eff_task_add(Flipbook{{.look = files.sprite(FIRST_EXPLOSION),
+    eff_task_add(Flipbook({.look = files.sprite(FIRST_EXPLOSION),
                            .at = {0, -296, 4096},
                            .life = EXPLOSION_FRAMES,
                            .scale = 10240,
-                           .in = in_camera()}});
+                           .in = in_camera()}));
 }
 
 }  // namespace scorching_beams

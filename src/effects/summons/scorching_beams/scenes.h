@@ -14,8 +14,6 @@ inline EffectFiles& files = scorching_beams_files;
 
 constexpr Xyz MUZZLE = {0, -4200, 2500}, TARGETS = {0, 0, 5000};
 
-using SharedSoil = std::shared_ptr<const Soil>;
-
 // pit.cpp
 SharedSoil capture_floor(const Show& show);
 void open_pit(const Show& show, const SharedSoil& soil);

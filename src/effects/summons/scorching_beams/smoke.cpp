@@ -1,5 +1,6 @@
 // The smoke round the pit, the dust that runs off the keep, the jets from its muzzles, and the smoke of its stamp.
 #include "effects/summons/scorching_beams/scenes.h"
+#include "effects/summons/shared/drifting.h"
 
 namespace scorching_beams {
 namespace {
@@ -28,17 +29,6 @@ struct Jet {
                          .tint = {64, 64, 128},
                          .in = show.in},
                 .hurried = true};
-    }
-};
-
-// The floor brakes it, but it rises evenly.
-struct StampSmoke {
-    Puff puff;
-
-    bool run(int age) {
-        const bool goes_on = puff.run(age);
-        puff.velocity = puff.velocity.scaled(3840).with_y(puff.velocity.y);
-        return goes_on;
     }
 };
 
@@ -85,7 +75,7 @@ void vent_jets(const Show& show, const Wisps& wisps) {
 
 void stamp_up_smoke(const Show& show) {
     constexpr int PUFFS = 20, SHARE = PSX_TURN / PUFFS;
-    const Swarm<StampSmoke> smoke;
+    const Swarm<Drifting> smoke;
     for (int n = 0; n < PUFFS; n++) {
         for (Xyz foot : {Xyz(4000, 0, 3000), Xyz(-4000, 0, 3000)}) {
             const int angle = rand_from(n * SHARE, SHARE);
@@ -93,7 +83,8 @@ void stamp_up_smoke(const Show& show) {
                         .at = foot + eff_on_ring(angle, 800),
                         .velocity = eff_on_ring(angle, rand_from(50, 50), -rand_from(30, 20)),
                         .scale = rand_from(8192, 8192),
-                        .in = show.in}});
+                        .in = show.in},
+                       level_speed_kept(3840)});
         }
     }
 }

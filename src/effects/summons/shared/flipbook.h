@@ -1,15 +1,17 @@
 // Sprites whose frames are tables of their own, in entries that follow each other.
 #pragma once
 
-#include "effects/kit/particles.h"
+#include "effects/summons/shared/drifting.h"
 
-// A puff that shows the next entry at each age, from its look's on. Its `life` is the number of entries.
+// It shows the next entry at each age, from its look's on. Its `life` is the number of entries.
 struct Flipbook {
-    Puff puff;
+    Drifting sprite;
+
+    explicit Flipbook(const Puff& puff, Scale kept = {}) : sprite{puff, kept} {}
 
     bool run(int age) {
-        const bool goes_on = puff.run(age);
-        puff.look.entry++;
+        const bool goes_on = sprite.run(age);
+        sprite.puff.look.entry++;
         return goes_on;
     }
 };

@@ -64,7 +64,6 @@ public:
 
     // Row 3. The start function must leave it alone: it is set up afterwards.
     static BattleActor& creature() { return btl_actor(SPECIAL_ROW); }
-    void enter(const Entrance& entrance) const;  // for one that the plan can't tell beforehand
     void move_creature(Xyz to) const { creature().position = world(to); }
     Xyz creature_part(int part) const { return local(eff_part_point(SPECIAL_ROW, part)); }
     // Makes it a blended figure that is mixed towards black: gone at level 4096.
@@ -80,6 +79,7 @@ public:
 
 private:
     void give_cues(Frame frame) const;
+    void enter(const Entrance& entrance) const;
 
     std::shared_ptr<const ShowPlan> plan_;
 };

@@ -3,5 +3,13 @@
 
 #include "effects/point.h"
 
-// At angle 0 it points down. With a `width` of 4096 it is a quarter as wide as it is long.
-void eff_draw_wedge(Xyz in_battle_space, int angle, int width, Rgb far_end);
+struct Wedge {
+    Rgb far_end, apex = 128;
+    int length = 400;  // in units of the screen
+};
+
+// At angle 0 it points down. With a `width` of 4096 its far end is 100 units of the screen across.
+void eff_draw_wedge(const Wedge& wedge, Xyz in_battle_space, int angle, int width);
+
+// For one that turns: from `least` up to that and `spread` in each frame, either way round.
+int rand_wedge_spin(int least, int spread);

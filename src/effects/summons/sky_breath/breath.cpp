@@ -1,6 +1,7 @@
 // Light gathers in the creature's mouth, pours down on the targets, and bursts among them.
 #include "effects/kit/eased.h"
 #include "effects/kit/pen.h"
+#include "effects/kit/scales.h"
 #include "effects/summons/shared/flipbook.h"
 #include "effects/summons/sky_breath/scenes.h"
 
@@ -65,7 +66,7 @@ void breathe(const Show& show) {
         constexpr Ramp HEAD = {{0, 0}, {30, BREATH_REACH}}, LENGTH = {{0, 0}, {30, BREATH_REACH}, {35, 0}};
         constexpr int MODEL_LENGTH = 1800;
         const Fade fade = {fading_out(30, 5)(frame)};
-        const int stretch = std::min(LENGTH(frame) * PSX_ONE / MODEL_LENGTH, 0x7FFF);
+        const int stretch = eff_capped_scale(eff_scale_for(LENGTH(frame), MODEL_LENGTH));
         eff_draw_model({files.model(BREATH_HEAD), fade}, {.at = {0, 0, 1000 - HEAD(frame)}, .scale = 80, .in = breath});
         eff_draw_model(
             {files.model(BREATH), fade},
@@ -78,12 +79,12 @@ void breathe(const Show& show) {
 void scatter_bombs(const Show& show) {
     eff_show(15, [=](Frame) {
         for (int n = 0; n < 2; n++)
-            eff_task_add(Flipbook{{.look = files.sprite(FIRST_BOMB),
+            eff_task_add(Flipbook({.look = files.sprite(FIRST_BOMB),
                                    .at = Xyz(0, -2000, 10000) + rand_in_box({4000, 2000, 5000}),
                                    .life = BOMB_FRAMES,
-                                   .scale = rand_from(0x3000, 0x3800),
+                                   .scale = rand_from(12288, 14336),
                                    .push = -256,
-                                   .in = show.in}});
+                                   .in = show.in}));
     });
 }
 

@@ -80,16 +80,22 @@ void eff_summon07_start(const Cast& cast) {
 
         if (frame.at(0)) eff_stage_fade(4096, 5, {});
         if (frame.at(9)) show.held.hide_stage(STAGE_HIDE_SCENERY);
-        if (frame.at(10)) twinkle(show);
-        if (frame.at(10)) turn_sky(show);
+        if (frame.at(10)) {
+            twinkle(show);
+            turn_sky(show);
+        }
         if (frame.at(85)) blow_wind(show);
-        if (frame.at(155)) show.held.show_stage(STAGE_HIDE_SCENERY);
-        if (frame.at(155)) eff_stage_fade(2048, 55, {});
+        if (frame.at(155)) {
+            show.held.show_stage(STAGE_HIDE_SCENERY);
+            eff_stage_fade(2048, 55, {});
+        }
         if (frame.at(250)) gather_rays(show);
         if (frame.at(255)) swell_glow(show);
         if (frame.at(285)) breathe(show);
-        if (frame.at(315)) scatter_bombs(show);
-        if (frame.at(315)) eff_shake({.runs = 45, .amplitude = {{15, 100}, {45, 0}}});
+        if (frame.at(315)) {
+            scatter_bombs(show);
+            eff_shake({.runs = 45, .amplitude = {{15, 100}, {45, 0}}});
+        }
         if (frame.during(315, 323, 2)) add_blast(show);
         if (frame.at(360)) eff_stage_fade(0, 5);
     });

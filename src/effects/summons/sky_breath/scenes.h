@@ -1,3 +1,4 @@
+// The scenes of the cloud drake's show.
 #pragma once
 
 #include "effects/summons/shared/show.h"

@@ -1,12 +1,12 @@
 // The turning sky, and the wind in which the creature comes down.
 #include "effects/kit/morph.h"
+#include "effects/kit/scales.h"
 #include "effects/summons/sky_breath/scenes.h"
 
 namespace sky_breath {
 namespace {
 
 constexpr int SKY_HEIGHT = -20000;
-constexpr int LARGEST_SCALE = 0x7FFF;
 
 }  // namespace
 
@@ -41,7 +41,7 @@ void blow_wind(const Show& show) {
         constexpr int WIDTH = 7168, WAKE_LENGTH = 2000;
         const int fade = fading_out(0, 55)(frame);
         const Xyz creature = show.local(Show::creature().position);
-        const int length = std::min((creature.y - START_HEIGHT) * PSX_ONE / WAKE_LENGTH, LARGEST_SCALE);
+        const int length = eff_capped_scale(eff_scale_for(creature.y - START_HEIGHT, WAKE_LENGTH));
         eff_draw_model({files.model(WAKE), Fade{fade}}, {.at = creature + Xyz(0, WAKE_LENGTH, 0),
                                                          .angles = {0, 128 * frame, 0},
                                                          .scale = {WIDTH, length, WIDTH},

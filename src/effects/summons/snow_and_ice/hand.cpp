@@ -1,5 +1,6 @@
 // The cold that gathers at the queen's hand, and the streaks in which she throws it.
 #include "effects/kit/aim.h"
+#include "effects/kit/spawning.h"
 #include "effects/summons/snow_and_ice/scenes.h"
 
 namespace snow_and_ice {
@@ -32,10 +33,10 @@ void burst(const Show& show) {
 // Five sparkles to every eight steps of all streaks together.
 struct SparkleShedder {
     Swarm<Puff> sparkles{MOST_SPARKLES};
-    int due = 0;  // in 256ths
+    Drip drip;
 
     void step(Xyz at, const Space& in) {
-        for (due += 160; due >= 256; due -= 256)
+        if (drip.due(160))
             sparkles.add({.look = files.sprite(SPARKLE), .at = at + rand_in_box(100), .scale = 8192, .in = in});
     }
 };

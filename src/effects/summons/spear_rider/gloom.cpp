@@ -1,6 +1,7 @@
 // The weather in which the rider comes: rain, a dark cloud that winds out smoke, and the smoke that clings to him.
 #include "effects/kit/pen.h"
 #include "effects/kit/spawning.h"
+#include "effects/summons/shared/drifting.h"
 #include "effects/summons/spear_rider/scenes.h"
 
 namespace spear_rider {
@@ -17,19 +18,6 @@ struct Raindrop {
         const Xyz from = std::exchange(at, at + Xyz(0, 500, -50));
         if (at.y <= 0) Pen({.in = in}).line({from, 0}, {at, 128});
         return at.y <= 0;
-    }
-};
-
-// A puff each of whose speeds keeps so many 4096ths of itself in a frame.
-struct Smoke {
-    Puff puff;
-    Scale kept = {};
-
-    bool run(int age) {
-        const bool goes_on = puff.run(age);
-        Xyz& velocity = puff.velocity;
-        velocity = {velocity.scaled(kept.x).x, velocity.scaled(kept.y).y, velocity.scaled(kept.z).z};
-        return goes_on;
     }
 };
 
@@ -75,7 +63,7 @@ void rain(const Show& show) {
 // Five of the spouts take their turn in each frame. When they stop, all their smoke dies away together.
 void pour_smoke(const Show& show) {
     constexpr int FRAMES = 80, DYING_FRAMES = 15, AT_ONCE = 5;
-    eff_show(FRAMES, [=, cloud = Swarm<Smoke>(500), spouts = std::array<Spout, 3 * AT_ONCE>(),
+    eff_show(FRAMES, [=, cloud = Swarm<Drifting>(500), spouts = std::array<Spout, 3 * AT_ONCE>(),
                       angles = FarAngles()](Frame frame) mutable {
         for (Spout& spout : std::span(spouts).subspan(frame % 3 * AT_ONCE, AT_ONCE)) {
             Puff puff = puff_at(show, GLOOM_CENTRE + rand_in_box(100), spout.next_velocity(angles));
@@ -97,7 +85,7 @@ void shed_smoke(const Show& show) {
 }
 
 void kick_up_dust(const Show& show) {
-    eff_show(5, [=, dust = Swarm<Smoke>()](Frame) {
+    eff_show(5, [=, dust = Swarm<Drifting>()](Frame) {
         for (int n = 0; n < 5; n++) {
             const Xyz way = {rand_from(256, 256), rand_about(512), 0};
             const Xyz velocity = eff_turned({0, 0, rand_from(200, 100)}, way);

@@ -76,13 +76,19 @@ void eff_summon17_start(const Cast& cast) {
     const int victim = cast.first_target();
     show.direct([=, hit_point = eff_hit_point(victim)](Frame frame) {
         flash_lightning(frame);
-        if (frame.at(5)) swell_gloom(show);
-        if (frame.at(5)) rain(show);
-        if (frame.at(20)) pour_smoke(show);
-        if (frame.at(20)) eff_stage_fade(MURK_LEVEL, 110, MURK);
+        if (frame.at(5)) {
+            swell_gloom(show);
+            rain(show);
+        }
+        if (frame.at(20)) {
+            pour_smoke(show);
+            eff_stage_fade(MURK_LEVEL, 110, MURK);
+        }
         if (frame.during(99, 128)) ride_in(show, frame - 98);
-        if (frame.at(100)) wield_spear(show);
-        if (frame.at(100)) shed_smoke(show);
+        if (frame.at(100)) {
+            wield_spear(show);
+            shed_smoke(show);
+        }
         if (frame.at(130)) kick_up_dust(show);
 
         if (frame.at(261)) btl_projection_distance = 128;

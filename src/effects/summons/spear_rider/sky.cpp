@@ -1,8 +1,8 @@
 // The spear tears a hole in the clouds, and daylight falls through it on the target.
-#include "arena/screen.h"
 #include "effects/kit/morph.h"
 #include "effects/kit/pen.h"
 #include "effects/kit/spawning.h"
+#include "effects/summons/shared/plain_sky.h"
 #include "effects/summons/spear_rider/scenes.h"
 
 namespace spear_rider {
@@ -45,8 +45,7 @@ void open_sky(const Show& show) {
         eff_draw_model({files.model(CLOUDS), fade}, {.at = {0, SKY_HEIGHT, 0}, .angles = {0, turn, 0}, .in = show.in});
         eff_draw_model({files.model(LIT_CLOUDS), fade},
                        {.at = {drift, SKY_HEIGHT + 150, 0}, .angles = {0, -turn, 0}, .in = show.in});
-        Pen::on_screen({.blend = Blend::Opaque}, {.depth = 0.9999f})
-            .rectangle(0, 0, BTL_VIEW_WIDTH, BTL_VIEW_HEIGHT, {64, 192, 255});
+        eff_draw_plain_sky({64, 192, 255});
     });
 }
 

@@ -1,6 +1,8 @@
 // The spear in the rider's hand, on its way up, through the clouds and down again, and what it does where it lands.
 #include "effects/kit/bones.h"
+#include "effects/kit/scales.h"
 #include "effects/kit/trail.h"
+#include "effects/summons/shared/drifting.h"
 #include "effects/summons/spear_rider/scenes.h"
 
 namespace spear_rider {
@@ -24,7 +26,7 @@ Placement rising(Xyz hand, int age) {
 Placement piercing(int age) {
     constexpr Xyz TILT = {1344, 0, 0};
     constexpr int FRAMES = GONE - AT_THE_CLOUDS;
-    const int scale = std::min(eff_mix(61440, 512, eased(age, FRAMES, 1279)), 0x7FFF);
+    const int scale = eff_capped_scale(eff_mix(15 * PSX_ONE, PSX_ONE / 8, eased(age, FRAMES, 1279)));
     const int along = eff_mix(-7000, 5250, eased(age, FRAMES, 511)) + POINT.scaled(PSX_ONE - scale).y;
     return {.at = Xyz(0, SKY_HEIGHT, 0) + eff_turned({0, along, 0}, TILT), .angles = TILT, .scale = scale};
 }
@@ -44,15 +46,16 @@ Prop wind_ring(const Show& show, Xyz at, int size) {
 }
 
 // It slows down on its way out, and rises ever faster.
-struct Fire {
-    Puff puff;
-
-    bool run(int age) {
-        const bool goes_on = puff.run(age);
-        puff.velocity -= puff.velocity.on_floor() / 8;
-        return goes_on;
-    }
-};
+Drifting fire(const Show& show, int direction) {
+    return {{.look = files.sprite(FIRE),
+             .at = TARGET,
+             .velocity = eff_on_ring(direction, rand_from(200, 200)),
+             .gravity = {0, -15, 0},
+             .scale = 16384,
+             .push = -512,
+             .in = show.in},
+            level_speed_kept(3584)};
+}
 
 }  // namespace
 
@@ -96,14 +99,7 @@ void strike(const Show& show, Xyz hit_point) {
                       .fade = fading_out(5, 5),
                       .facing = Facing::Eye});
     constexpr int FIRES = 20;
-    for (int n = 0; n < FIRES; n++)
-        eff_task_add(Fire{{.look = files.sprite(FIRE),
-                           .at = TARGET,
-                           .velocity = eff_on_ring(rand_from(n * PSX_TURN / FIRES, 204), rand_from(200, 200)),
-                           .gravity = {0, -15, 0},
-                           .scale = 16384,
-                           .push = -512,
-                           .in = show.in}});
+    for (int n = 0; n < FIRES; n++) eff_task_add(fire(show, rand_from(n * PSX_TURN / FIRES, 204)));
 }
 
 }  // namespace spear_rider

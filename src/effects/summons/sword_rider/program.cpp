@@ -13,7 +13,8 @@ namespace {
 using namespace camera_tracks;
 using namespace sword_rider;
 
-constexpr int VISITS_BEGIN = 259, RIDE_OFF_FRAMES = 15;
+constexpr int ENTERS = 84, SEEN_CLOSE = 144, VISITS_BEGIN = 259, RIDE_OFF_FRAMES = 15;
+constexpr int VISIT_TIME = 1;  // the camera path's variable that says how long all visits take
 constexpr Xyz ON_THE_CRAG = {0, -900, -2000};
 
 // clang-format off
@@ -30,7 +31,7 @@ const CameraPath PATH = {
     focus.set({0, -2000, 2000}),     eye.set({3000, -3500, -1500}), focus.wait(25), eye.wait(25),
     focus.set({0, -2000, 3000}),     eye.set({1000, -7000, -4000}), focus.wait(15), eye.wait(15),
     focus.set({0, -2000, 3000}),     eye.set({0, 0, 9000}),         focus.wait(15), eye.wait(15),
-    focus.wait_hidden(variable(1)),  eye.wait_hidden(variable(1)),
+    focus.wait_hidden(variable(VISIT_TIME)),                        eye.wait_hidden(variable(VISIT_TIME)),
     focus.attach(SPECIAL_ROW),
     focus.set({0, -1000, 0}),        eye.set({-500, -2000, -5000}), focus.wait(15), eye.wait(15)};
 // clang-format on
@@ -44,7 +45,7 @@ ShowPlan plan_for(int visit_time) {
             .keeps_rain = true,
             .paths = {PATH},
             .camera = {.ease = eff_camscript_ease_counted, .variables = {0, visit_time}},
-            .entrance = {.frame = 84, .at = {0, -30000, 0}, .scale = 512},
+            .entrance = {.frame = ENTERS, .at = {0, -30000, 0}, .scale = 512},
             .exit_frame = rides_off + RIDE_OFF_FRAMES - 1,
             .sounds = {{10, 0, 215}, {145, 1, 230}, {215, 2}, {230, 2}, {245, 2}, {rides_off, 4}}};
 }
@@ -52,7 +53,7 @@ ShowPlan plan_for(int visit_time) {
 // Up to the visits. On the crag he is small and black, as if far away.
 Xyz place_in(Frame frame) {
     constexpr Xyz STRIDE = {0, 15, 300};
-    if (frame < 144) return ON_THE_CRAG;
+    if (frame < SEEN_CLOSE) return ON_THE_CRAG;
     if (frame < 204) {
         const int steps = std::max(frame - 168, 0);
         return {0, growing(-5000, -150, 5)(steps), -4500 + 100 * steps};
@@ -64,9 +65,10 @@ Xyz place_in(Frame frame) {
 void ride_in(const Show& show, Frame frame) {
     BattleActor& rider = Show::creature();
     show.move_creature(place_in(frame));
-    if (frame.at(84, 144)) rider.fade_level = frame.at(84) ? PSX_ONE : 0;
-    if (frame.at(144)) rider.scale = PSX_ONE;
-    if (frame > 85) draw_sword_glow(std::max(frame - 144, 0));
+    if (frame.at(ENTERS)) rider.fade_level = PSX_ONE;
+    if (frame.at(SEEN_CLOSE)) rider.fade_level = 0;
+    if (frame.at(SEEN_CLOSE)) rider.scale = PSX_ONE;
+    if (frame > ENTERS + 1) draw_sword_glow(std::max(frame - SEEN_CLOSE, 0));
     if (frame.during(169, 183)) add_hoof_glints();
     if (frame.at(214, 229, 244)) slash();
 }
@@ -79,7 +81,7 @@ void ride_off(const Show& show, Frame age) {
     show.move_creature(at);
     if (age >= BOUNDS_AT) Show::fade_creature(fading_out(BOUNDS_AT, 7)(age));
     if (age == 0) return;
-    draw_sword_glow(VISITS_BEGIN - 1 - 144);
+    draw_sword_glow(VISITS_BEGIN - 1 - SEEN_CLOSE);  // its pulse has stood still since the visits began
     eff_draw_model({SHADOW_MODEL}, {.at = {0, -10, at.z - 1000}, .scale = {4096, 4096, 8192}, .in = show.in});
 }
 
@@ -104,8 +106,10 @@ void eff_summon05_start(const Cast& cast) {
         if (frame.at(9)) show.held.hide_stage(STAGE_HIDE_SCENERY | STAGE_HIDE_RAIN);
         if (frame.at(10)) show_night_sky(show);
         if (frame.at(85)) show_crag(show);
-        if (frame.at(170)) show.held.show_stage(STAGE_HIDE_SCENERY | STAGE_HIDE_RAIN);
-        if (frame.at(170)) eff_stage_fade(0, 35);
+        if (frame.at(170)) {
+            show.held.show_stage(STAGE_HIDE_SCENERY | STAGE_HIDE_RAIN);
+            eff_stage_fade(0, 35);
+        }
         if (frame < VISITS_BEGIN) ride_in(show, frame);
         if (frame.at(223, 238, 253)) freeze(show);
         if (frame.at(229, 244, VISITS_BEGIN)) thaw(show);

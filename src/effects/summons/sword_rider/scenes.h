@@ -1,3 +1,4 @@
+// The scenes of the rider's show with the sword.
 #pragma once
 
 #include "effects/summons/shared/show.h"

@@ -33,7 +33,7 @@ void land(const Strike& strike, std::initializer_list<Impact> impacts) {
                               .at = at,
                               .velocity = eff_turned(eff_with_length(at - weapon, 256), rand_in_box(256)),
                               .drag = 256,
-                              .scale = 0x6000});
+                              .scale = 24576});
         for (const Impact& impact : impacts) add_impact(strike.show, impact, strike.show.local(at));
     }
 }
@@ -61,7 +61,7 @@ void add_fire_wave(const Show& show) {
         for (int n = 0; n < SPRITES; n++) {
             Xyz at = eff_point_to_camera(show.world(eff_turned(eff_on_ring(n * PSX_TURN / SPRITES, radius), tilt)));
             at.z = middle + 4 * (at.z - middle);
-            if (at.z > 0 && at.z <= 0x7FFF)
+            if (at.z > 0 && at.z <= INT16_MAX)
                 eff_draw_sprite({files.sprite(BOMB), frame}, {.at = at, .scale = 8192, .in = in_camera()});
         }
     });

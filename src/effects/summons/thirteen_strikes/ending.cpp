@@ -7,7 +7,7 @@
 namespace thirteen_strikes {
 namespace {
 
-constexpr int CRACKING_FRAMES = 30, FLYING_FRAMES = 45;
+constexpr int CRACKED = 25, CRACKING_FRAMES = 30, FLYING_FRAMES = 45;
 constexpr int SHELL_RADIUS = 3840;
 
 // Into three, round its centre.
@@ -32,10 +32,13 @@ EffectMesh shell() {
 }
 
 // A shard turns a little and shrinks in the five frames up to this one.
-int crack_frame(const Shard& shard) { return 25 - (shard.centre.y * 25 + 307500) / 24600; }
+int crack_frame(const Shard& shard) {
+    constexpr int REACH = 12300;  // above and below its middle; the shell fills only a third of that
+    return CRACKED - (shard.centre.y + REACH) * CRACKED / (2 * REACH);
+}
 
 void set_flight(Shard& shard) {
-    shard.delay = 26 - crack_frame(shard);
+    shard.delay = CRACKED + 1 - crack_frame(shard);
     shard.velocity = shard.normal.scaled(rand_from(1000, 500));
     shard.gravity = {0, -10, 0};
     shard.drag = 256;

@@ -99,14 +99,18 @@ void eff_summon15_start(const Cast& cast) {
     CameraPathRun camera = {path(), {.frame = show.matrix, .anchored = true, .anchor = anchor}};
 
     show.direct([=, fall = Fall(), next_hit = 0](Frame frame) mutable {
-        if (frame.at(FLOOR_SINKS)) sink_floor(show);
-        if (frame.at(FLOOR_SINKS)) show.held.hide_stage(STAGE_HIDE_GROUND_DEPTH);
-        if (frame.at(FLOOR_SINKS)) eff_shake({.runs = 40, .amplitude = {{10, 50}, {40, 0}}});
+        if (frame.at(FLOOR_SINKS)) {
+            sink_floor(show);
+            show.held.hide_stage(STAGE_HIDE_GROUND_DEPTH);
+            eff_shake({.runs = 40, .amplitude = {{10, 50}, {40, 0}}});
+        }
         if (frame >= FLOOR_SINKS) fall.step(show, fallers, {frame - FLOOR_SINKS});
         if (frame.at(25)) raise_tube(show);
         if (frame.at(55)) eff_stage_fade(4096, 30, {});
-        if (frame.at(84)) show.held.hide_stage(STAGE_HIDE_SCENERY);
-        if (frame.at(84)) show.held.hide(bystanders);
+        if (frame.at(84)) {
+            show.held.hide_stage(STAGE_HIDE_SCENERY);
+            show.held.hide(bystanders);
+        }
 
         draw_backdrops(frame);
         if (frame.at(306, 661)) add_streaks(frame.at(306));

@@ -1,3 +1,4 @@
+// The scenes of the thirteen champions' show.
 #pragma once
 
 #include "effects/summons/shared/show.h"

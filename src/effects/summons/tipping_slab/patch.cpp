@@ -38,7 +38,7 @@ void rest_on_the_ground(Shard& shard) {
     shard.gravity = {};
 }
 
-void scatter(const Show& show, const std::shared_ptr<const Soil>& soil, const EffectMesh& patch) {
+void scatter(const Show& show, const SharedSoil& soil, const EffectMesh& patch) {
     eff_show(60, [=, fragments = fragments_of(patch, show), smoke = Swarm<Puff>()](Frame age) mutable {
         fragments.look.draw.texture = (age < GLOWS_FROM ? soil->solid : soil->fading).texture();
         std::ranges::for_each(fragments.shards, rest_on_the_ground);
@@ -51,7 +51,7 @@ void scatter(const Show& show, const std::shared_ptr<const Soil>& soil, const Ef
 
 }  // namespace
 
-void burst_the_ground(const Show& show, const std::shared_ptr<const Soil>& soil) {
+void burst_the_ground(const Show& show, const SharedSoil& soil) {
     const EffectMesh disc =
         reshaped(triangulated(mesh_disc(RADIUS, 20, 5)), [](Xyz at) { return at.with_y(-CLEARANCE); });
     const EffectMesh flat = soil->solid.mapped(disc, {.in = show.in});

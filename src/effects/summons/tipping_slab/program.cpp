@@ -61,7 +61,7 @@ const ShowPlan PLAN = {.runs = 205,
                        .sounds = {{4, 1, 164}, {19, 0, 134}, {134, 2}, {164, 3}}};
 
 // The floor is captured once, for the patch and the slab alike.
-std::shared_ptr<const Soil> capture_floor(const Show& show) {
+SharedSoil capture_floor(const Show& show) {
     const EffectMesh chunk = mesh_lathe({{0, -160}, {220, 0}, {0, 260}}, 3);
     return std::make_shared<const Soil>(show.world({0, 0, 1500}), 3800, std::vector{chunk});
 }
@@ -74,7 +74,7 @@ void eff_summon04_start(const Cast& cast) {
     const Show show(PLAN, cast);
     const RowMask riders = eff_with_those_on_their_spots(cast.targets);
     show.held.actors(riders, HOLD_PLACE | HOLD_ANGLES);
-    show.direct([=, soil = std::shared_ptr<const Soil>()](Frame frame) mutable {
+    show.direct([=, soil = SharedSoil()](Frame frame) mutable {
         if (frame.at(3)) soil = capture_floor(show);
         if (frame.at(4)) {
             burst_the_ground(show, soil);

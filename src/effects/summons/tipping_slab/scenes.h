@@ -16,9 +16,9 @@ inline Puff smoke_at(const Show& show, Xyz at, int scale) {
 }
 
 // patch.cpp
-void burst_the_ground(const Show& show, const std::shared_ptr<const Soil>& soil);
+void burst_the_ground(const Show& show, const SharedSoil& soil);
 
 // slab.cpp
-void tip_the_slab(const Show& show, const std::shared_ptr<const Soil>& soil, RowMask riders);
+void tip_the_slab(const Show& show, const SharedSoil& soil, RowMask riders);
 
 }  // namespace tipping_slab

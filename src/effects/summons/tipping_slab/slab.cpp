@@ -58,7 +58,7 @@ void lift(const Show& show, RowMask riders, int tilt, int slid) {
     }
 }
 
-Clod chunk_at(const std::shared_ptr<const Soil>& soil, Xyz in_battle_space) {
+Clod chunk_at(const SharedSoil& soil, Xyz in_battle_space) {
     return {.soil = soil,
             .at = in_battle_space,
             .gravity = {0, 20, 0},
@@ -88,8 +88,7 @@ Spurt any_spurt(const Show& show) {
 }
 
 // The pieces set off a frame before they are first seen.
-void break_up(const Show& show, const std::shared_ptr<const Soil>& soil, const EffectMesh& slab,
-              const Placement& fallen) {
+void break_up(const Show& show, const SharedSoil& soil, const EffectMesh& slab, const Placement& fallen) {
     Shards pieces(slab,
                   {.life = FLYING_FRAMES,
                    .fade = {{GLOWS_FROM - 1, 0}, {GLOWS_FROM, 2184}, {14, 4095}},
@@ -113,7 +112,7 @@ void break_up(const Show& show, const std::shared_ptr<const Soil>& soil, const E
 
 }  // namespace
 
-void tip_the_slab(const Show& show, const std::shared_ptr<const Soil>& soil, RowMask riders) {
+void tip_the_slab(const Show& show, const SharedSoil& soil, RowMask riders) {
     const Swarm<Puff> smoke;
     for (int n = 0; n < 30; n++) smoke.add(smoke_at(show, HINGE + any_vertex(outline()), rand_from(8192, 4096)));
 

@@ -15,8 +15,6 @@ inline EffectFiles& files = glutton_whirlwind_files;
 constexpr Xyz TARGETS = {0, 0, 7000};
 constexpr int CEILING = -20000;  // what falls skywards lands there
 
-using SharedSoil = std::shared_ptr<const Soil>;
-
 // winds.cpp
 void stir_the_air(const Show& show);
 void open_eyes(const Show& show);
