@@ -121,10 +121,10 @@ void great_shot(EffectFolder& folder) {
 
 void orb_barrage(EffectFolder& folder) {
     folder.sprites("AWA_1", {"AWA_1"}, bubble({.texels = 64, .colours = MINT}));
-    folder.sprites("EXP_1", {"EXP_1"}, blast({.texels = 48, .frames = 16, .colours = LEAF, .gain = 0.55f}));
+    folder.sprites("EXP_1", {"EXP_1"}, blast({.texels = 48, .frames = 16, .colours = LEAF, .gain = 0.42f}));
     folder.sprites(
         "LINE_1", {"LINE_1"},
-        streak({.texels = 16, .height = 96, .colours = MINT, .anchor = Anchor::Top, .gain = 0.8f, .turn = 0.5f}));
+        streak({.texels = 24, .height = 160, .colours = MINT, .anchor = Anchor::Top, .gain = 1.0f, .turn = 0.5f}));
     folder.sprites("TAMA_1", {"TAMA_1"}, glow({.texels = 40, .colours = LEAF, .gain = 0.9f}));
     folder.model("FLASH_1", 150, starburst(480, MINT, 1.2f));
     folder.model("RING_1", 75, facing_eye(flat_ring({.radius = 300, .inner = 220, .colours = MINT})));

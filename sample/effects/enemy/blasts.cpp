@@ -18,7 +18,7 @@ void add_rocket_tables(EffectFolder& folder, const std::string& page, const Colo
     folder.sprites("HAHEN1", {page}, fragments(flame));
 }
 
-Art rocket_trail() { return smoke({.texels = 32, .frames = 6, .colours = MIST, .gain = 0.75f}); }
+Art rocket_trail() { return smoke({.texels = 32, .frames = 6, .colours = MIST, .gain = 0.38f}); }
 
 // Its knuckles are at -z.
 Form fist(float thumb_side) {
@@ -54,7 +54,7 @@ void add_field_blast(EffectFolder& folder, const ColourRamp& colours, int fragme
 }  // namespace
 
 void missile(EffectFolder& folder) {
-    folder.model("MISA", MODEL_SCALE, rocket(800, STEEL));
+    folder.model("MISA", MODEL_SCALE, rocket(800, painted(0x2858C0)));
     add_dome(folder, FIRE);
     folder.model("BAKU11", MODEL_SCALE,
                  column({.radius = 260, .height = 620, .inner = 90, .colours = FIRE, .gain = 0.8f}));
@@ -67,7 +67,7 @@ void missile(EffectFolder& folder) {
 }
 
 void twin_missiles(EffectFolder& folder) {
-    folder.model("MISAIRU", MODEL_SCALE, rocket(1200, BRASS));
+    folder.model("MISAIRU", MODEL_SCALE, rocket(1200, painted(0xB02818)));
     add_dome(folder, VIOLET, 50);
     add_rocket_tables(folder, "RENZOK00", AMBER);
     folder.sprites("KEMU1", {"RENZOK00"}, rocket_trail());
@@ -115,7 +115,7 @@ void thrown_stone(EffectFolder& folder) {
 void upheaval(EffectFolder& folder) {
     folder.sprites("HOUDEN_1", {"HOUDEN_1"}, arcs({.texels = 40, .frames = 8, .colours = AZURE, .gain = 0.9f}));
     folder.sprites("SMOKE_1", {"SMOKE_1"}, smoke({.texels = 48, .frames = 16, .colours = MIST, .gain = 0.55f}));
-    folder.model("BOMB_1", 50, column({.radius = 200, .height = 1300, .inner = 420, .colours = FIRE}));
+    folder.model("BOMB_1", 50, column({.radius = 130, .height = 850, .inner = 260, .colours = FIRE, .gain = 0.85f}));
     constexpr float ROCK_RADII[] = {400, 850, 500};
     for (int kind = 0; kind < 3; kind++)
         folder.model("ROCK_" + std::to_string(kind + 1), 50,

@@ -5,7 +5,7 @@
 namespace sample {
 
 void card_creature(EffectFolder& folder) {
-    constexpr Colour CLOAK = rgb(0x483878), GLEAM = rgb(0xFFE870);
+    constexpr Colour CLOAK = rgb(0x8070C8), GLEAM = rgb(0xFFE870);
     constexpr Point3 SHOULDER = {-170, -620, 0}, HAND = {-300, -560, -260};
     MeshGroup body, arm;
     add_tube(body,

@@ -54,7 +54,7 @@ void simple_swelling(EffectFolder& folder) {
 }
 
 void simple_spiral(EffectFolder& folder) {
-    folder.model("SEED", MODEL_SCALE, burr(14, {.radius = 90, .height = 380, .colours = painted(0x78A830)}));
+    folder.model("SEED", MODEL_SCALE, burr(14, {.radius = 90, .height = 380, .colours = painted(0xE89020)}));
     folder.sprites("POP", {"POP"}, fireball(VENOM, 0.8f, 56));
 }
 

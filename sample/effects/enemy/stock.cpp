@@ -84,7 +84,7 @@ Art fireball(const ColourRamp& colours, float gain, int texels) {
 }
 
 Art mottled_stone(int texels) {
-    const ArtStyle style = {.texels = texels, .colours = STONE, .to_the_edge = true};
+    const ArtStyle style = {.texels = texels, .colours = STONE, .gain = 1.35f, .to_the_edge = true};
     return {style, [](const Texel& t) {
                 const float crack = falloff(noise(2.5f * t.x + 9, 2.5f * t.y + 9) - 0.5f, 0.03f);
                 return 0.3f + 0.65f * rough_noise(4 * t.x + 20, 4 * t.y + 20) - 0.35f * crack;

@@ -10,7 +10,7 @@ constexpr ColourRamp FLOOD = {{0x0C3038, 0x1C6068, 0x48A098, 0xD8F4E0}};
 float flood_level(const Texel& t) {
     const float x = within_cell(2 * t.x), y = within_cell(2 * t.y);
     const float inner = ramp(0, 0.3f, std::min({x, y, 1 - x, 1 - y}));
-    const float edge = noise(7 * std::abs(x - 0.5f) + 3, 7 * std::abs(y - 0.5f) + 3);
+    const float edge = noise(6 * std::abs(x - 0.5f) + 6 * std::abs(y - 0.5f) + 0.5f, 5.5f);
     const float swell = std::lerp(edge, noise(11 * t.x + 30, 11 * t.y + 30), inner);
     return 0.25f + 0.35f * swell + 0.4f * falloff(swell - 0.55f, 0.06f);
 }
