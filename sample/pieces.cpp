@@ -1,6 +1,7 @@
 // All that the sample game is made of.
 #include "sample/content/battle/battlefield.h"
 #include "sample/content/battle/enemies.h"
+#include "sample/content/battle/sky_stage.h"
 #include "sample/content/content.h"
 #include "sample/content/menu/menu_pictures.h"
 #include "sample/content/minigames/coaster.h"
@@ -39,6 +40,9 @@ Game make_game() {
 
         // The battle's rules
         add_enemy_models,
+        add_delver_model,
+        add_pageant_king_model,
+        add_sky_stage,
         add_series_table,
 
         // The world map

@@ -115,6 +115,43 @@ TEST(Drawing, SoDoThoseThatDrawOnTheScreenOrChangeAPalette) {
                                                      {COMMAND_SKILL, 23, 227, 225}});
 }
 
+// Those that draw with pens, captures and changing palettes.
+struct AttackScene {
+    const char* row;
+    int attack, frame;
+};
+class AttackOnAllScreens : public testing::TestWithParam<AttackScene> {};
+
+TEST_P(AttackOnAllScreens, ChangesTheSamePartOfThePicture) {
+    const auto [name, attack, frame] = GetParam();
+    const GalleryRow& row = *std::ranges::find(gallery_rows(), name, &GalleryRow::name);
+    ContactSheet sheet;
+    std::optional<Change> first;
+    for (const Screen& screen : SCREENS) {
+        BattlefieldSetup setup = setup_on(screen);
+        if (row.set_up) row.set_up(setup);
+        Studio studio(setup);
+        const Outcome shown = studio.cast({.cast = {MEMBER_ROWS, LONE_FOE, COMMAND_ENEMY_ATTACK, attack},
+                                           .drawing = Drawing::Off,
+                                           .pictures = {-1, 0, 1, 5, 6, frame - 1, frame},
+                                           .stop_at = frame + 1},
+                                          row);
+        sheet.cells.emplace_back(screen.name, small(shown.pictures.at(frame)));
+        const Change change(small(shown.pictures.at(-1)), sheet.cells.back().second), should = first.value_or(change);
+        first = should;
+        EXPECT_NEAR(change.share / should.share, 1, 0.3) << screen.name;
+        const int leeway = screen.driver == DriverType::Software ? 25 : 8;  // it leaves textures unshaded
+        EXPECT_LT(std::hypot(change.x - should.x, change.y - should.y), leeway) << screen.name;
+    }
+    sheet.save(std::string("on_all_screens_") + name + "_" + std::to_string(frame), std::size(SCREENS));
+}
+
+constexpr AttackScene ATTACK_SCENES[] = {{"flood_wave", 72, 12},      {"sand_pit", 149, 50},
+                                         {"burrowers_rise", 150, 48}, {"card_hole", 52, 125},
+                                         {"swelling_sun", 143, 36},   {"swelling_sun", 143, 1112}};
+INSTANTIATE_TEST_SUITE_P(Drawing, AttackOnAllScreens, testing::ValuesIn(ATTACK_SCENES),
+                         [](const auto& scene) { return scene.param.row + ("_" + std::to_string(scene.param.frame)); });
+
 TEST(Drawing, CapturesAtRestCannotBeToldFromWhatTheyShow) {
     ContactSheet sheet;
     for (const Screen& screen : SCREENS) {

@@ -171,10 +171,10 @@ TEST(Yard, ASeriesOfTwoBoutsLeavesItsPoints) {
     road.play();
 }
 
-TEST(Yard, AListOfTwoPagesAndTheClock) {
+TEST(Yard, AListOfThreePagesAndTheClock) {
     Road road;
     walk_to_nessa(road).picture("yard");
-    ask_nessa(road, {NESSA_MUMMERS, NESSA_MORE, NESSA_MORE}, "yard-mummers");
+    ask_nessa(road, {NESSA_MUMMERS, NESSA_MORE, NESSA_MORE, PLAY_NEVER_MIND}, "yard-mummers");
     read_page(ask_nessa(talk_is_over(road), {NESSA_BOUT, BOUTS_RULES, 0})).mode(MAIN_MODE_BATTLE);
     until_turn_of(road, 0).press(Target | Assist).frames(2).picture("yard-clock").press(Pause).frames(4);
     road.picture("yard-paused").then([] {

@@ -24,7 +24,10 @@ enum BattleId {
     BATTLE_WARDEN = 29,        // the chain's second half
     BATTLE_SERIES_FIRST = 32,  // to 35; to be fought with the option of a series
     BATTLE_FIRST_MUMMER = 36,  // see mummer_battle
-    BATTLE_FIRST_FREE = 56,
+    BATTLE_SWELLING_SUN = 56,
+    BATTLE_SAND_PIT = 57,  // it takes a member out of the battle
+    BATTLE_DELVERS = 60,
+    BATTLE_FIRST_FREE = 64,
 };
 
 constexpr int LAYOUT_BATTLES = 9, MUMMER_COUNT = 10;

@@ -225,6 +225,7 @@ std::vector<Creature> creatures() {
         teacher(YOUNG_TEACHER, "Hedge Mistress", 12, ODILE),
     };
     for (int number = 0; number < MUMMER_COUNT; number++) all.push_back(mummer(number));
+    std::ranges::copy(great_players(), std::back_inserter(all));
     return all;
 }
 

@@ -8,7 +8,7 @@
 
 namespace sample {
 
-// They go on from the battlefield's monsters, whose ids are the numbers of their models. 12 is not free.
+// They go on from the battlefield's monsters, whose ids are the numbers of their models.
 enum EnemyId {
     KILN_STRAWMAN = MONSTER_KINDS,
     WET_STRAWMAN,
@@ -17,7 +17,12 @@ enum EnemyId {
     OLD_TEACHER,
     YOUNG_TEACHER,
     BARROW_HOUND,
+    DELVER = 12,  // his attacks know his model by this number
     FIRST_MUMMER = 13,
+    PAGEANT_KING = FIRST_MUMMER + MUMMER_COUNT - 1,
+    STARGAZER = 40,
+    SAND_MOTH,
+    ROOT_CALLER,
     HOLLOW_KING = 331,  // the show of his end knows him by this number
 };
 
@@ -38,11 +43,14 @@ void add_show(Enemy& enemy, const char* name, const deeds::Deed& deed, int progr
 AiScript uses(const Enemy& enemy, const AiValue& index, const AiValue& targets);
 AiScript uses_all_in_turn(const Enemy& enemy);
 
-std::vector<Creature> creatures();  // enemies.cpp; with the mummers
-Creature mummer(int number);        // mummers.cpp
+std::vector<Creature> creatures();      // enemies.cpp; with the mummers
+Creature mummer(int number);            // mummers.cpp
+std::vector<Creature> great_players();  // the same file: those whose attacks need a bout of their own
 
 SceneFile make_scene_file();  // formations.cpp; the kernel's piece writes it, since the kernel holds its index
 void add_enemy_models(Game& game);
+void add_delver_model(Game& game);
+void add_pageant_king_model(Game& game);
 void add_series_table(Game& game);
 
 }  // namespace sample

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "sample/content/battle/enemies.h"
+#include "sample/content/battle/sky_stage.h"
 
 namespace sample {
 namespace {
@@ -81,6 +82,19 @@ Formation last_stand() {
     return formation;
 }
 
+Formation under_the_wheeling_sky() {
+    Formation formation = abreast({STARGAZER});
+    formation.stage = STAGE_SKY;
+    return formation;
+}
+
+// The attacks move rows 5 and 6, and raise the ground where these two stand.
+Formation among_the_delvers() {
+    return {{{.enemy = ROOT_CALLER, .z = FRONT},
+             {.enemy = DELVER, .x = -1200, .z = 2900},
+             {.enemy = DELVER, .x = 1200, .z = 2900}}};
+}
+
 Formation in_the_series(const std::vector<int>& enemies) {
     Formation formation = abreast(enemies);
     for (int index = 0; index < std::ssize(formation.candidates); index++)
@@ -108,6 +122,9 @@ Formations formations() {
         {BATTLE_HOLLOW_KING, last_stand()},
         {BATTLE_CHAIN, on_the_moor({BARROW_HOUND, BARROW_HOUND}, BATTLE_WARDEN)},
         {BATTLE_WARDEN, on_the_moor({BARROW_WARDEN}, NEVER)},
+        {BATTLE_SWELLING_SUN, under_the_wheeling_sky()},
+        {BATTLE_SAND_PIT, {{{.enemy = SAND_MOTH, .y = -400, .z = BEHIND}}}},
+        {BATTLE_DELVERS, among_the_delvers()},
         {BATTLE_SERIES_FIRST, in_the_series({MOSSLING})},
         {BATTLE_SERIES_FIRST + 1, in_the_series({DUSKMOTH})},
         {BATTLE_SERIES_FIRST + 2, in_the_series({THORNBACK})},
@@ -145,7 +162,8 @@ SceneFile make_scene_file() {
     int count = 0;
     for (auto& [id, formation] : battles) {
         formation.intro = count++ % INTROS;
-        formation.cameras.fill(camera_for(formation.layout));
+        // From the usual place the delvers would hide the party.
+        formation.cameras.fill(camera_for(id == BATTLE_DELVERS ? SURROUNDING : formation.layout));
     }
 
     const std::vector<Creature> all = creatures();

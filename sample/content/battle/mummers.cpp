@@ -20,19 +20,19 @@ constexpr const char* NAMES[] = {
     "Clout", "Corkscrew", "Scorch", "Wallop",
     // 32
     "Tweak", "Crockery", "Snap", "Buffet", "Clatter", "Drub", "Fillip", "Gnash", "Hack", "Singe", "Dome Shot",
-    "Ball Lightning", "Jolt", "Flare Up", "Knave Card", "Cup Card",
+    "Ball Lightning", "Jolt", "Flare Up", "Spade Card", "Heart Card",
     // 48
-    "Tower Card", "Coin Card", "Beast Card", "Star Card", "Well Card", "Sun Card", "Dice Card", "Thorn Card", "Lunge",
+    "Club Card", "Coin Card", "Moon Card", "Two Spades", "Well Card", "Two Clubs", "Dice Card", "Sun Card", "Lunge",
     "Dribble", "Chaff", "Maul", "Nudge", "Pelt", "Rake", "Slap",
     // 64
-    "Smite", "Moth Light", "Grit", "Swat", "Auger", "Red Comet", "Exhaust", "Hot Breath", "Flood Tide", "Ebb Tide",
+    "Smite", "Moth Light", "Grit", "Swat", "Auger", "Blue Comet", "Exhaust", "Hot Breath", "Flood Tide", "Ebb Tide",
     "Water Jet", "Thrash", "Cinders", "Tussle", "Bonk", "Twinge",
     // 80
     "Whack", "Fountain", "Geyser", "Wrench", "Yank", "Bash", "Chop", "Stone Stare", "Drizzle", "Downpour", "Dig",
     "Elbow", "Flick", "Gouge", "Hurtle", "Potsherds",
     // 96
     "Blue Breath", "Long Breath", "Toadstool", "Jostle", "Knuckle", "Great Dome", "Larrup", "Whirligig", "Mangle",
-    "Twin Rockets", "Eight Domes", "Rocket", "Sawdust", "Ember Comet", "Frost Comet", "Pink Powder",
+    "Twin Rockets", "Eight Domes", "Rocket", "Sawdust", "Ember Comet", "Rose Comet", "Pink Powder",
     // 112
     "Sand Ribbon", "Pummel", "Glitter", "Ram", "Scuff", "Field Blast", "Sock", "Stomp", "Three Cuts", "Tackle",
     "Thwack", "Trounce", "Whomp", "Strafe", "Search Beams", "Flying Shield",
@@ -41,10 +41,11 @@ constexpr const char* NAMES[] = {
     "Sky Bolt", "Green Tune", "Forge Breath", "Kiln Breath", "Fan of Beams", "Great Comet", "Long Ray", nullptr,
     // 144
     "Bright Guest", "Spray", "Cast Stone", nullptr, "Tinsel", nullptr, nullptr, nullptr, "Orb Shower", "Flat Beam",
-    "Upheaval", "Big Shot", "Pale Beam", "Trapdoor"};
+    "Upheaval", "Big Shot", "Amber Beam", "Trapdoor"};
 
 // These are made for a whole side.
-constexpr int AT_ALL[] = {18, 23, 65, 71, 72, 73, 96, 97, 98, 106, 117, 125, 131, 132, 137, 138, 139, 140, 152, 154};
+constexpr int AT_ALL[] = {18,  23,  65,  71,  72,  73,  96,  97,  98,  106, 112, 117,
+                          125, 131, 132, 137, 138, 139, 140, 141, 142, 152, 154, 155};
 
 }  // namespace
 
@@ -61,7 +62,34 @@ Creature mummer(int number) {
         if (NAMES[program]) add_show(it, NAMES[program], deed(targets, TWENTY_TIMES, 1), program);
     }
     it.mind = {{AI_TURN, uses_all_in_turn(it)}};
+    if (it.id == PAGEANT_KING) return {it};
     return {it, NONE, number % int(std::size(CHARACTER_NAMES)), 70.0f + 25 * number};
+}
+
+std::vector<Creature> great_players() {
+    const auto player = [](int id, const char* name, int hp) {
+        return Enemy{.id = id, .name = name, .level = 5, .hp = hp, .strength = 10, .dexterity = 120, .exp = 5, .ap = 5};
+    };
+    // These two have their great attack once, and only strike from then on.
+    const auto with_one_show = [](Enemy it, const char* show, const Deed& does, int program, const char* its_blow) {
+        constexpr AiVariable HAS_SHOWN = ai_local(0);
+        add_show(it, show, does, program);
+        add_blow(it, its_blow, blow(FOE, 16));
+        it.mind = {{AI_TURN, AiScript().when(equal(HAS_SHOWN, 0), uses(it, 0, AI_FOES).set(HAS_SHOWN, 1),
+                                             uses(it, 1, any_of(AI_FOES)))}};
+        return it;
+    };
+    const Enemy stargazer = with_one_show(player(STARGAZER, "Stargazer", 600), "Swelling Sun",
+                                          deed(ALL_FOES, SHARE_OF_CURRENT, 16), 143, "Rap");
+    const Enemy moth = with_one_show(player(SAND_MOTH, "Sand Moth", 600), "Sand Pit",
+                                     deed(FOE, TWENTY_TIMES, 1).adding(SWALLOWS_A_MEMBER), 149, "Flutter");
+
+    Enemy caller = player(ROOT_CALLER, "Root Caller", 600), delver = player(DELVER, "Delver", 600);
+    add_show(caller, "Dig Down", deed(SELF, STATUS_ONLY, 0), 151);
+    add_show(caller, "Burst Forth", deed(SELF, STATUS_ONLY, 0), 150);
+    caller.mind = {{AI_TURN, uses_all_in_turn(caller)}};
+    add_blow(delver, "Lash", blow(FOE, 16));
+    return {{stargazer, NONE, WICK, 200}, {moth, DUSKMOTH, NONE, 170}, {caller, NONE, ODILE, 110}, {delver}};
 }
 
 }  // namespace sample

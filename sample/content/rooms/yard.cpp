@@ -61,6 +61,10 @@ std::vector<Bout> mummers_bouts() {
         const int first = ATTACKS * mummer, last = std::min(first + ATTACKS - 1, LAST_ATTACK);
         bouts.push_back({"Attacks " + std::to_string(first) + " to " + std::to_string(last), mummer_battle(mummer)});
     }
+    bouts.push_back(
+        {"The swelling sun", BATTLE_SWELLING_SUN, "Their longest play. Sit it out,\nit takes two minutes."});
+    bouts.push_back({"The sand pit", BATTLE_SAND_PIT, "Whoever it swallows, I'll dig out\nafterwards."});
+    bouts.push_back({"The delvers", BATTLE_DELVERS});
     return bouts;
 }
 

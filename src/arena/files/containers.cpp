@@ -283,3 +283,17 @@ std::vector<std::optional<LmdMesh>> b3d_container_meshes(std::string_view name) 
     refuse(container);
     return {};
 }
+
+std::optional<LmdMesh> b3d_container_stage_part(std::string_view name, int part) {
+    const auto folder = b3d_battle_folder_enter();
+    const B3dContainer container = load_container(name);
+    std::optional<LmdMesh> mesh;
+    if (part >= 1 && part < container.count() - 1) mesh = b3d_lmd_parse(container.blobs[part].bytes);
+    if (!mesh) {
+        refuse(container);
+        return {};
+    }
+    for (LmdPrimitive& primitive : mesh->primitives)
+        primitive.semi_transparent = container.blobs[part].semi_transparent;
+    return mesh;
+}

@@ -17,3 +17,5 @@ void b3d_limit_anims_load(const B3dLoadOptions& options, B3dModel& model, std::s
 
 // Only the meshes of a model, one for each bone; nothing is written. None at all for a container that can't be used.
 std::vector<std::optional<LmdMesh>> b3d_container_meshes(std::string_view name);
+// The same for one part of a stage, counted from 1. Where the part is marked as semi-transparent, all its polygons are.
+std::optional<LmdMesh> b3d_container_stage_part(std::string_view name, int part);

@@ -46,6 +46,11 @@ EffectStart eff_enemy154_start;
 EffectStart eff_enemy155_start;
 EffectStart eff_enemy156_start;
 EffectStart eff_enemy125_start;
+EffectStart eff_enemy143_start;
+EffectStart eff_enemy149_start;
+EffectStart eff_enemy150_start;
+EffectStart eff_enemy151_start;
+void eff_enemy143_make_room();
 extern EffectFiles blue_card_files;
 extern EffectFiles blue_notes_files;
 extern EffectFiles changing_beams_files;
@@ -87,6 +92,9 @@ extern EffectFiles twin_missiles_files;
 extern EffectFiles upheaval_files;
 extern EffectFiles water_jet_files;
 extern EffectFiles strafing_files;
+extern EffectFiles burrowers_files;
+extern EffectFiles sand_pit_files;
+extern EffectFiles swelling_sun_files;
 
 EffectPrograms eff_enemy_programs() {
     using namespace action_ids;
@@ -130,12 +138,16 @@ EffectPrograms eff_enemy_programs() {
         {"card_green", {enemy(47)}, eff_enemy47_start, &green_card_files},
         {"card_quake", {enemy(48)}, eff_enemy48_start, &quake_card_files},
         {"card_coins", {enemy(49)}, eff_enemy49_start, &coin_card_files},
-        {"card_creature", {enemy(50)}, eff_enemy50_start, &creature_card_files, {"5DETHDAT"}},
+        {"card_creature", {enemy(50)}, eff_enemy50_start, &creature_card_files, {"IMP"}},
         {"card_blue", {enemy(51)}, eff_enemy51_start, &blue_card_files},
         {"card_hole", {enemy(52)}, eff_enemy52_start, &hole_card_files},
         {"card_explosion", {enemy(53)}, eff_enemy53_start, &explosion_card_files},
         {"card_dice", {enemy(54)}, eff_enemy54_start, &dice_card_files},
         {"card_sign", {enemy(55)}, eff_enemy55_start, &sign_card_files},
+        {"sand_pit", {enemy(149)}, eff_enemy149_start, &sand_pit_files},
+        {"burrowers_sink", {enemy(151)}, eff_enemy151_start, &burrowers_files},
+        {"burrowers_rise", {enemy(150)}, eff_enemy150_start, &burrowers_files},
+        {"swelling_sun", {enemy(143)}, eff_enemy143_start, &swelling_sun_files, {}, eff_enemy143_make_room},
         {"strafing", {enemy(125)}, eff_enemy125_start, &strafing_files},
     };
 }

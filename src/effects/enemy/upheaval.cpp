@@ -100,9 +100,10 @@ struct Strip {
         return frame < curtain->last_frame;
     }
 
+    // At their full light the three would add up to a white wall.
     void draw_between(int upper, Rgb upper_colour, int lower, Rgb lower_colour) const {
         const int half = width / 2;
-        Pen({.at = at.on_floor()})
+        Pen({.at = at.on_floor()}, {Blend::AddQuarter})
             .quad({{-half, upper, 0}, upper_colour}, {{half, upper, 0}, upper_colour},
                   {{-half, lower, 0}, lower_colour}, {{half, lower, 0}, lower_colour});
     }

@@ -57,3 +57,8 @@ std::vector<EffectMesh> eff_bone_meshes_load(std::string_view name) {
     for (const std::optional<LmdMesh>& mesh : b3d_container_meshes(name)) meshes.push_back(mesh_of(mesh));
     return meshes;
 }
+
+StagePartMesh eff_stage_part_load(std::string_view name, int part) {
+    const std::optional<LmdMesh> mesh = b3d_container_stage_part(name, part);
+    return {mesh_of(mesh), mesh && mesh->primitives.front().semi_transparent};
+}

@@ -10,3 +10,10 @@ EffectMesh eff_mesh_load(std::string_view name);  // an LMD file
 std::vector<Xyz> eff_vectors_load(std::string_view name, size_t count);
 // Those of a model's container, bone by bone.
 std::vector<EffectMesh> eff_bone_meshes_load(std::string_view name);
+
+// A part of a stage's container, counted from 1.
+struct StagePartMesh {
+    EffectMesh mesh;
+    bool semi_transparent = false;
+};
+StagePartMesh eff_stage_part_load(std::string_view name, int part);

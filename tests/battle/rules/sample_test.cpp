@@ -114,7 +114,7 @@ TEST_F(SampleBattles, ThereIsAWayToEveryCommandAndEveryEffectProgram) {
     EXPECT_EQ(ways.programs[COMMAND_ITEM], up_to(70));
     EXPECT_EQ(ways.programs[COMMAND_LIMIT], up_to(80, {44}));
     ways.programs[COMMAND_ENEMY_ATTACK].erase(0xFF);
-    EXPECT_EQ(ways.programs[COMMAND_ENEMY_ATTACK], up_to(158, {143, 147, 149, 150, 151}));
+    EXPECT_EQ(ways.programs[COMMAND_ENEMY_ATTACK], up_to(158));
 
     const std::array RUNS_OF_WEAPONS = {0, 16, 32, 48, 62, 73, 87, 101, 114, 127};
     for (size_t run = 0; run + 1 < RUNS_OF_WEAPONS.size(); run++)

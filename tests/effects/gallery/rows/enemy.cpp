@@ -1,4 +1,8 @@
 #include "arena/action.h"
+#include "arena/stage_motion.h"
+#include "sample/content/battle/enemies.h"
+#include "sample/content/battle/sky_stage.h"
+#include "tests/arena/fixture/battlefield.h"
 #include "tests/effects/gallery/rows.h"
 
 namespace {
@@ -29,6 +33,46 @@ GalleryRow hole_card(bool catches) {
     row.hits = {};
     row.differs = CHANGES_ACTORS;
     row.prepare = [](const Cast& cast) { btl_connected_mask = cast.targets; };
+    return row;
+}
+
+// It hits only members.
+GalleryRow sand_pit() {
+    GalleryRow row = {"sand_pit", {20}, {{5, 261}, {5, 383}, {5, 638}}, 140, {20, 20, 20}};
+    row.who = WhoIsHit::AsItLikes;
+    row.set_up = [](BattlefieldSetup& setup) {
+        setup.foes = {{1, -1500, -6500}, {1, 0, -2900, -400}, {1, 1500, -6500}};
+    };
+    return row;
+}
+
+void with_the_delvers(BattlefieldSetup& setup) {
+    setup.foes = {{0, 0, -1700}, {sample::DELVER, -1200, 2900}, {sample::DELVER, 1200, 2900}};
+}
+
+GalleryRow burrowers(GalleryRow row, int differs, GalleryAction before = {}) {
+    row.who = WhoIsHit::Nobody;
+    row.differs = differs;
+    row.before = before;
+    row.set_up = with_the_delvers;
+    return row;
+}
+
+// The director is a frame behind the start. The sheet has a picture of each shot.
+GalleryRow swelling_sun() {
+    GalleryRow row = {"swelling_sun", {1678}};
+    row.sounds = {{1, 41},    {20, 740},   {20, 503},   {20, 676},   {110, 724}, {160, 680}, {235, 306}, {325, 652},
+                  {340, 306}, {440, 304},  {480, 741},  {510, 437},  {530, 657}, {565, 111}, {655, 437}, {685, 250},
+                  {690, 250}, {695, 250},  {710, 279},  {710, 115},  {780, 163}, {810, 130}, {870, 572}, {960, 393},
+                  {990, 383}, {1020, 386}, {1020, 743}, {1647, 742}, {1647, 688}};
+    for (Heard& heard : row.sounds) heard.frame++;
+    row.runs = 1747;
+    row.sheet = {10,   36,   52,   140,  195,  228,  252,  282,  380,  430,  515,  536,  606,  640,
+                 675,  690,  735,  795,  826,  900,  950,  980,  1005, 1026, 1050, 1068, 1090, 1118,
+                 1182, 1210, 1290, 1350, 1430, 1490, 1560, 1610, 1660, 1700, 1725, 1745};
+    row.differs = SPARE_ENTRIES;  // the blended sky is for a stage that has one
+    row.set_up = [](BattlefieldSetup& setup) { setup.stage = sample::STAGE_SKY; };
+    row.prepare = [](const Cast&) { btl_stage_objects[1].angles.z = btl_stage_objects[2].angles.z + 1024; };
     return row;
 }
 
@@ -87,7 +131,11 @@ GalleryRows enemy_rows() {
          .sounds = {{1, 396}, {92, 304}, {126, 374}},
          .runs = 161,
          .sheet = {20, 60, 90, 96, 114, 118, 127, 130, 133, 140, 150, 156},
-         .differs = BY_CHANCE},
+         .differs = BY_CHANCE,
+         .set_up =
+             [](BattlefieldSetup& setup) {
+                 setup.foes = {{0, 3400, -1800}, {sample::PAGEANT_KING, 0, -2900}, {0, -3400, -1800}};
+             }},
         {"thrown_stone", {20}, {{0, 355}, {20, 20}}, 30, {20, 24, 28}},
         {"drop_spray", {55}, {}, 56, {55, 59, 63}},
         {"water_jet", {55}, {{0, 235}, {15, 446}}, 79, {55, 59, 63}, {1, 3, 5, 8, 13, 17, 22, 30, 38, 46, 54, 62}},
@@ -105,6 +153,12 @@ GalleryRows enemy_rows() {
         card("card_explosion", 145, {90, 473}, 0),
         card("card_dice", 110, {90, 84}, 119),
         card("card_sign", 115, {90, 87}, 126),
+        sand_pit(),
+        burrowers({"burrowers_sink", {}, {{0, 632}}, 47}, CHANGES_ACTORS),
+        burrowers(
+            {"burrowers_rise", {}, {{1, 332}, {39, 338}}, 85, {}, {5, 14, 22, 30, 37, 41, 44, 47, 50, 54, 66, 82}}, 0,
+            {COMMAND_ENEMY_ATTACK, 151}),
+        swelling_sun(),
         {"simple_flare", {14}, {}, 15, {14, 14, 14}},
         {"simple_embers", {10}, {}, 20, {10, 10, 10}},
         {"simple_splinters", {10}, {}, 15, {10, 10, 10}},

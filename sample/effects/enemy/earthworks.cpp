@@ -1,0 +1,32 @@
+// The sand pit, and the dust of the burrowers.
+#include "sample/effects/enemy/stock.h"
+
+namespace sample {
+
+using namespace sfx;
+
+void sand_pit(EffectFolder& folder) {
+    constexpr ColourRamp SAND = {{0x000000, 0x683010, 0xC87830, 0xFFB870}},
+                         DIM_SAND = {{0x000000, 0x100800, 0x281000, 0x381C10}};
+    const auto whirling = [](const Texel& t) {
+        const float ripples = 0.5f + 0.5f * std::sin(5 * t.angle() + 17 * t.radius);
+        const float grain = chance(cell_of(128 * t.x), cell_of(128 * t.y));
+        return (0.3f + 0.5f * ripples * ripples + 0.25f * grain) * ramp(0.98f, 0.85f, t.radius) *
+               (1.3f - 0.5f * t.radius);
+    };
+    folder.page("ANT1").paint({0, 0}, Art{{.texels = 256, .colours = SAND}, whirling});
+    folder.page("ANT1").palette_row(1, DIM_SAND);
+    folder.sound(261, quake(32, 5));
+    folder.sound(383, roar(34, 2.5));
+    folder.sound(638, hiss(62, 5));
+}
+
+void burrowers(EffectFolder& folder) {
+    folder.sprites("SMOKE_1", {"SMOKE_1"},
+                   smoke({.texels = 64, .frames = 8, .colours = DUST, .anchor = Anchor::Low, .gain = 0.5f}));
+    folder.sound(332, quake(36, 2.6));
+    folder.sound(338, boom(38, 1.2) + hiss(58, 1.2));
+    folder.sound(632, quake(40, 2.2));
+}
+
+}  // namespace sample
