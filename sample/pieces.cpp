@@ -5,6 +5,7 @@
 #include "sample/content/content.h"
 #include "sample/content/menu/menu_pictures.h"
 #include "sample/content/minigames/coaster.h"
+#include "sample/content/minigames/condor.h"
 #include "sample/content/minigames/submarine.h"
 #include "sample/content/minigames/zandrel.h"
 #include "sample/content/opening/movies.h"
@@ -52,6 +53,7 @@ Game make_game() {
         add_attendants,
         add_zandrel_race,
         add_coaster,
+        add_condor,
         add_submarine,
 
         // Opening and ending

@@ -159,6 +159,15 @@ Script& Script::money_add(Operand amount) {
     code.u8(0x39).u8(banks(amount, 0)).u32(amount.value);
     return *this;
 }
+Script& Script::money_add(Operand low, Operand high) {
+    code.u8(0x39).u8(banks(low, high)).u16(low.value).u16(high.value);
+    return *this;
+}
+Script& Script::money_sub(Operand low, Operand high) {
+    code.u8(0x3A).u8(banks(low, high)).u16(low.value).u16(high.value);
+    return *this;
+}
+Script& Script::money_get(Operand low, Operand high) { return raw({0x3B, banks(low, high), low.value, high.value}); }
 Script& Script::timer_set(Operand hours, Operand minutes, Operand seconds) {
     return raw({0x38, banks(hours, minutes), seconds.bank, hours.value, minutes.value, seconds.value});
 }

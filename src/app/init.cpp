@@ -10,6 +10,7 @@
 #include "graphics/load_options.h"
 #include "graphics/startup.h"
 #include "menu/service.h"
+#include "minigames/condor/service.h"
 #include "minigames/zandrel/service.h"
 #include "model/convert.h"
 #include "movie/movie.h"
@@ -59,6 +60,7 @@ void set_up_modules(EngineContext& ctx) {
     rsd_build_mode_set(false);
     fld_display_setup(ctx.driver_type == DriverType::Software, app_graphics_mode());
     fld_setup(app_paths.disc_data_path + "field/", ctx);
+    condor_set_display_mode(ctx.driver_type == DriverType::Software, app_graphics_mode());
     zan_set_layout(ctx.driver_type == DriverType::Software, app_graphics_mode());
     rsd_default_flags_set(LOAD_DRAW_WHEN_POSED);
 }

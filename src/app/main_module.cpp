@@ -3,7 +3,6 @@
 #include "app/archives.h"
 #include "app/end_screen.h"
 #include "app/screen.h"
-#include "app/standin_modules.h"
 #include "app/swirl.h"
 #include "battle/service.h"
 #include "credits/service.h"
@@ -15,6 +14,7 @@
 #include "menu/service.h"
 #include "minigames/absent.h"
 #include "minigames/coaster/service.h"
+#include "minigames/condor/service.h"
 #include "minigames/submarine/service.h"
 #include "minigames/zandrel/service.h"
 #include "movie/movie.h"
@@ -43,6 +43,7 @@ constexpr ModuleCallbacks CREDITS_MODULE = {credits_begin, credits_end, credits_
 constexpr ModuleCallbacks BIKE_MODULE = {bike_begin, bike_end, bike_frame, absent_on_message, absent_on_message};
 constexpr ModuleCallbacks COASTER_MODULE = {coaster_begin, coaster_end, coaster_frame, coaster_on_mouse,
                                             coaster_on_key};
+constexpr ModuleCallbacks CONDOR_MODULE = {condor_begin, condor_end, condor_frame, condor_mouse, condor_key};
 constexpr ModuleCallbacks SUBMARINE_MODULE = {submarine_begin, submarine_end, submarine_frame};
 constexpr ModuleCallbacks SNOW_MODULE = {snow_begin, snow_end, snow_frame, absent_on_message, absent_on_message};
 constexpr ModuleCallbacks ZANDREL_MODULE = {zan_begin, zan_end, zan_frame, zan_on_mouse, zan_on_key};
@@ -61,11 +62,6 @@ void enter_field(EngineContext& ctx) {
     app_clear_screen(ctx);
     gfx_set_render_state(STATE_ADDRESS_WRAP, true, ctx);
     eng_request_module(FIELD_MODULE, ctx);
-}
-
-void enter_battle_or_minigame(EngineContext& ctx) {
-    app_clear_screen(ctx);
-    eng_request_module(STANDIN_MODULE, ctx);
 }
 
 template <const ModuleCallbacks& GAME>
@@ -236,7 +232,7 @@ constexpr ModeAction MODE_ACTIONS[] = {
     {MAIN_MODE_BIKE, enter_minigame<BIKE_MODULE>, BuildMode::Off},
     {MAIN_MODE_ZANDREL, enter_minigame<ZANDREL_MODULE>, BuildMode::Off},
     {MAIN_MODE_SNOWBOARD, enter_minigame<SNOW_MODULE>},
-    {MAIN_MODE_CONDOR, enter_battle_or_minigame, BuildMode::Off},
+    {MAIN_MODE_CONDOR, enter_minigame<CONDOR_MODULE>, BuildMode::Off},
     {MAIN_MODE_SUBMARINE, enter_minigame<SUBMARINE_MODULE>, BuildMode::On},
     {MAIN_MODE_COASTER, enter_minigame<COASTER_MODULE>, BuildMode::Off},
     {MAIN_MODE_FIELD_MENU_OP, run_party_service},

@@ -7,6 +7,7 @@
 #include "platform/clock.h"
 #include "platform/host.h"
 #include "platform/opengl.h"
+#include "platform/pointer.h"
 #include "platform/settings.h"
 
 namespace {
@@ -204,6 +205,10 @@ int window_cursor_show(bool on) {
     cursor_count += on ? 1 : -1;
     apply_cursor();
     return cursor_count;
+}
+
+void window_capture_pointer(bool on) {
+    if (window.handle) SDL_SetRelativeMouseMode(on ? SDL_TRUE : SDL_FALSE);
 }
 
 int window_message_box(const std::string& text, const std::string& caption) {

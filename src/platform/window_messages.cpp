@@ -41,8 +41,9 @@ void on_key(const SDL_KeyboardEvent& event) {
 void on_mouse_motion(const SDL_MouseMotionEvent& event) {
     SDL_Point from = host_picture_point(event.x - event.xrel, event.y - event.yrel);
     SDL_Point to = host_picture_point(event.x, event.y);
-    mouse_feed(MOUSE_X, to.x - from.x);
-    mouse_feed(MOUSE_Y, to.y - from.y);
+    const bool captured = SDL_GetRelativeMouseMode();  // the picture's edge doesn't stop it then
+    mouse_feed(MOUSE_X, captured ? event.xrel : to.x - from.x);
+    mouse_feed(MOUSE_Y, captured ? event.yrel : to.y - from.y);
     window_post({WM_MOUSEMOVE, 0, message_pair(to.x, to.y)});
 }
 

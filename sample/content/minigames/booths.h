@@ -6,6 +6,7 @@
 namespace sample {
 
 Booth zandrel_booth();
+Booth condor_booth();
 Booth coaster_booth();
 Booth submarine_booth();
 

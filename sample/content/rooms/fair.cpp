@@ -13,6 +13,7 @@ namespace {
 
 constexpr Booth (*BOOTHS[])() = {
     zandrel_booth,
+    condor_booth,
     submarine_booth,
     coaster_booth,
 };

@@ -208,6 +208,23 @@ const Tune FLIGHT = {
     .bass = CONTRABASS,
 };
 
+const Tune MARCH = {
+    .quarters_per_minute = 108,
+    .introduction = "Dm A",
+    .chords = "Dm Dm Bb A  Dm F Gm A  Bb F Gm Dm  Bb Gm A Dm",
+    .melody =
+        "D5:3 D5:1 A4:2 D5:2 | F5:3 E5:1 D5:2 A4:2 | Bb4:2 D5:2 F5:3 G5:1 | E5:4 A4:2 -:2 | "
+        "D5:3 D5:1 F5:2 A5:2 | C6:3 Bb5:1 A5:2 F5:2 | G5:2 Bb5:2 G5:3 D5:1 | E5:3 C#5:1 A4:2 -:2 | "
+        "F5:3 F5:1 Bb5:4 | A5:3 G5:1 F5:2 C5:2 | D5:2 G5:2 Bb5:3 A5:1 | A5:2 F5:2 D5:2 -:2 | "
+        "D6:3 C6:1 Bb5:2 F5:2 | G5:3 A5:1 Bb5:2 G5:2 | E5:2 A5:2 C#5:3 E5:1 | D5:6 -:2",
+    .figure = {0, 2, 0, 2, 3, 2, 0, 2},
+    .first_lead = HORN,
+    .second_lead = TRUMPET,
+    .accompaniment = PIZZICATO,
+    .bass = CONTRABASS,
+    .drums = "BtSSBtSt",
+};
+
 struct Song {
     int id;
     const Tune* tune;
@@ -244,6 +261,7 @@ constexpr Song SONGS[] = {
     {SONG_BETTING, &ZANDREL_RIDE},
     {SONG_DIVE, &HUNT},
     {SONG_LATER_WORLD, &WORLD},
+    {SONG_PASS_BATTLE, &MARCH},
     {SONG_HUNT, &HUNT},
     {SONG_OPENING, &OPENING},
     {SONG_ENDING, &ENDING},

@@ -11,6 +11,7 @@ constexpr int SONG_VICTORY = 46, SONG_DEFEAT = 58;
 constexpr int SONG_RACE = 8, SONG_BETTING = 61;
 constexpr int SONG_FAIR = 54, SONG_COASTER = 55;
 constexpr int SONG_WORLD_BATTLE = 7, SONG_WORLD = 13, SONG_LATER_WORLD = 71, SONG_ZANDREL = 51, SONG_AIRSHIP = 47;
+constexpr int SONG_PASS_BATTLE = 80;
 constexpr int SONG_DIVE = 70, SONG_HUNT = 88;
 constexpr int SONG_OPENING = 95;
 constexpr int SONG_ENDING = 98;

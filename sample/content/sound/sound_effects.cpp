@@ -18,6 +18,7 @@ std::vector<SoundEffect> sound_effects() {
         {10, whoosh(56, 0.9) + louder(0.7, crackle(70, 1.4))},  // something leaps up: a pillar of fire, a fish
         {11, boom(38, 1.3) + quake(33, 1.6)},  // thunder
         {13, rise(57, 0.8) + later(0.45, louder(0.6, chime(81, 0.6)))},  // a spell is gathered
+        {15, boom(42, 0.7)},  // a shot bursts
         {20, pop(62, 0.25)},  // something thrown lands
         {22, wilt(66, 0.6) + louder(0.6, hiss(76, 0.8))},  // a monster fades away
         {24, pop(62, 0.25) + louder(0.6, shatter(94, 0.6))},  // a balloon bursts, or a star of frost
@@ -42,6 +43,15 @@ std::vector<SoundEffect> sound_effects() {
         {197, run({91, 96, 93, 98, 96}, 0.09, 0.12, SOFT, 0.12)},  // a lark
         {203, rattle_loop(40, 1.2)},  // a rope bridge creaks
         {208, run({72, 79, 84}, 0.09, 0.7, BELL)},  // saved, loaded
+        {222, run({81, 76}, 0.07, 0.12, BELL, 0.2)},  // the enemy is near the mill
+        {225, thud(52, 0.18)},  // a blow lands in the pass
+        {226, slash(66, 0.2)},  // a defender strikes
+        {227, louder(0.6, whoosh(52, 0.2)) + later(0.12, thud(43, 0.25))},  // a club
+        {228, Notes{{0, 55, 0.18, HARP, 0.25}} + louder(0.4, whoosh(82, 0.15))},  // an arrow
+        {230, quake(36, 1.6) + knock(50, 0.1)},  // three stones roll
+        {231, knock(55, 0.1) + louder(0.6, whoosh(62, 0.5))},  // a sling lets go
+        {232, slash(76, 0.15) + louder(0.4, cry(72, 0.2))},  // claws
+        {243, louder(0.7, quake(41, 1.2)) + knock(55, 0.1)},  // a stone rolls
         {263, run({72, 76, 79, 84, 88}, 0.05, 0.5, SOFT, 0.18)},  // an item is used
         {264, run({69, 73, 76, 81, 85}, 0.05, 0.5, BELL, 0.16)},  // a spell is used
         {268, crackle(84, 0.35) + louder(0.7, boom(48, 0.5))},  // a flash

@@ -1,0 +1,63 @@
+// Osric, who keeps the painted pass and lends the purse to defend it with.
+#include "sample/content/minigames/booths.h"
+#include "sample/content/minigames/condor.h"
+
+namespace sample {
+namespace {
+
+constexpr Operand STAGE = saved(1, 0xA9), ROSTER = saved(1, 0xB3);
+constexpr Operand UNITS_LEFT = saved(1, 0xAA), ENEMIES_BEATEN = saved(1, 0xAB), LOST = saved(1, 0xAC);
+constexpr Operand ENEMIES_LEFT = saved(1, 0xAF);
+constexpr Operand OWN_MONEY_LOW = wide(saved(2, 0x48)), OWN_MONEY_HIGH = wide(saved(2, 0x4A));
+constexpr int EVERY_UNIT = 3, SOUND_COINS = 451;
+
+struct Challenge {
+    const char* name;
+    int stage, prize;
+};
+constexpr Challenge CHALLENGES[] = {{"A raiding party", 0, 200}, {"A war band", 2, 500}, {"The whole horde", 6, 1200}};
+
+Script empty_purse() { return Script().money_sub(0xFFFF, 0xFFFF); }
+
+Script talk(const Attendant& osric) {
+    const std::string keys = "I lend you " + std::to_string(CONDOR_PURSE) + " coins.\nLet nobody reach the mill." +
+                             NEXT_PAGE + highlight("Enter") + " buys, and gives orders.\n" + highlight("Backspace") +
+                             " starts the battle." + NEXT_PAGE + "In it the page keys set the pace,\n" + highlight("P") +
+                             " pauses, and " + highlight("H") + " tells the rest.";
+    std::vector<Answer> answers;
+    for (const Challenge& challenge : CHALLENGES) answers.push_back({challenge.name, Script().set_u8(STAGE, challenge.stage)});
+    const Script play = osric.choose("Against whom?", answers)
+                            .then(osric.say(keys))
+                            .set_u8(ROSTER, EVERY_UNIT)
+                            .money_get(OWN_MONEY_LOW, OWN_MONEY_HIGH)
+                            .then(empty_purse())
+                            .money_add(CONDOR_PURSE)
+                            .then(osric.start_game);
+    return osric.choose("Condor Pass!", {{"I will hold it", play}, {"Let it fall"}});
+}
+
+// {FE DE} prints the window's next variable.
+Script result(const Attendant& osric) {
+    Script won = Script().msg_var8(0, 1, UNITS_LEFT).then(osric.say("Held! You felled {FE DE},\nand {FE DE} of yours still stand."));
+    for (const Challenge& challenge : CHALLENGES) {
+        const std::string words = "The purse I take back,\nbut these " + std::to_string(challenge.prize) + " coins are yours.";
+        won.if_u8(STAGE, EQUALS, challenge.stage, Script().money_add(challenge.prize).sound(SOUND_COINS).then(osric.say(words)));
+    }
+    const Script lost = Script().msg_var8(0, 1, ENEMIES_LEFT).then(osric.say("Lost! You felled {FE DE},\nbut {FE DE} are at my flour."));
+    return empty_purse().money_add(OWN_MONEY_LOW, OWN_MONEY_HIGH).msg_var8(0, 0, ENEMIES_BEATEN).if_u8(LOST, EQUALS, 0, won, lost);
+}
+
+}  // namespace
+
+Booth condor_booth() {
+    constexpr Look OSRIC = {.skin = rgb(0xE8B490),
+                            .hair = rgb(0xD8D8D0),
+                            .eyes = rgb(0x486888),
+                            .shirt = rgb(0x3868B8),
+                            .scarf = rgb(0xF0C850),
+                            .trousers = rgb(0x584838),
+                            .boots = rgb(0x382C28)};
+    return {FairGame::Condor, "Osric", OSRIC, talk, result};
+}
+
+}  // namespace sample

@@ -1,0 +1,127 @@
+// Whole games in the sample's pass, and its files.
+#include <random>
+
+#include "tests/minigames/condor/battles.h"
+#include "tests/minigames/condor/commander.h"
+
+namespace {
+
+struct Result {
+    int lost, units_left, enemies_beaten, enemies_left;
+    uint32_t money;
+    bool operator==(const Result&) const = default;
+};
+
+Result play(int stage, uint32_t money, const std::vector<Purchase>& line) {
+    Battle battle(sample_pass(), stage, money);
+    for (int step = 0; step < 60000 && !battle.state.is_over(); step++) battle.step(1, commander_buttons(battle.state, line));
+    EXPECT_TRUE(battle.state.is_over());
+    condor_save_result(battle.state);
+    const Result result = {save_var(VAR_CONDOR_LOST), save_var(VAR_CONDOR_UNITS_LEFT), save_var(VAR_CONDOR_ENEMIES_BEATEN),
+                           save_var(VAR_CONDOR_ENEMIES_LEFT), save_record.money};
+    std::printf("stage %d: lost %d, left %d, beaten %d, enemies %d, %d s\n", stage, result.lost, result.units_left, result.enemies_beaten, result.enemies_left, battle.state.battle_steps / 60);
+    return result;
+}
+
+TEST(CondorGame, AMixedLineWins) {
+    const Result result = play(0, 6000, MIXED_LINE);
+    EXPECT_EQ(result.lost, 0);
+    EXPECT_EQ(result.enemies_beaten, 10);
+    EXPECT_GE(result.units_left, 6);
+    EXPECT_EQ(result.money, 6000u - MIXED_LINE_PRICE);
+    for (int stage = 1; stage < 7; stage++) play(stage, 6000, MIXED_LINE);
+}
+
+TEST(CondorGame, DoingNothingLoses) {
+    EXPECT_EQ(play(0, 400, {}), (Result{1, 0, 0, 10, 400}));
+    EXPECT_EQ(play(0, 399, {}), (Result{1, 0, 0, 1, 399}));
+}
+
+TEST(CondorGame, EveryEnemyOfEveryStageReachesTheMill) {
+    for (int stage = 0; stage < CONDOR_STAGES; stage++) {
+        Battle battle(sample_pass(), stage, 1000);
+        CondorState& state = battle.state;
+        state.visit.preparing = false;
+        size_t arrived = 0;
+        for (int step = 0; step < 15000; step++) {
+            battle.step();
+            for (CondorUnit& enemy : condor_units_in(state, CONDOR_ENEMY_SLOTS)) {
+                ASSERT_FALSE(enemy.alive() && enemy.blocked) << enemy.place.x << "," << enemy.place.y;
+                if (!enemy.alive() || enemy.place != CondorPoint{304, 416}) continue;
+                condor_unit_kill(state, enemy);
+                arrived++;
+            }
+            state.outcome = CondorOutcome::Open, state.screen = CondorScreen::Map, state.time_stop = false;
+        }
+        EXPECT_EQ(arrived, battle.data.waves[stage].size()) << stage;
+    }
+}
+
+// The commander gets the games going; the random buttons come in bursts.
+TEST(CondorGame, RandomButtonsBreakNothing) {
+    constexpr uint32_t BUTTONS[] = {BUTTON_CONFIRM, BUTTON_CONFIRM, BUTTON_CONFIRM, BUTTON_CONFIRM, BUTTON_CANCEL, BUTTON_UP,
+                                    BUTTON_DOWN,    BUTTON_LEFT,    BUTTON_RIGHT,   BUTTON_SWITCH,  BUTTON_PAUSE,  BUTTON_ASSIST,
+                                    BUTTON_PAGE_DOWN, 0, 0, 0};
+    const char* wanted = std::getenv("VELMORA_SOAK");
+    const int steps = 100000 * (wanted ? std::atoi(wanted) : 1);
+    std::mt19937 random(7);
+    std::set<CondorScreen> seen;
+    for (int step = 0; step < steps;) {
+        Battle battle(sample_pass(), int(random() % 7), 20000);
+        CondorState& state = battle.state;
+        while (state.visit.preparing) battle.step(1, commander_buttons(state, MIXED_LINE));
+        uint32_t buttons = 0;
+        for (int still = 0; !state.is_over() && step < steps; step++) {
+            if (random() % 4 == 0) buttons = BUTTONS[random() % 16] | (random() % 8 ? 0 : random() & (0xFFFF & ~BUTTON_MENU));
+            if (random() % 40000 == 0) buttons = BUTTON_MENU;
+            const int time = state.battle_steps;
+            battle.step(1, step % 1000 < 500 ? buttons : commander_buttons(state, {}) | (still > 200 ? buttons : 0));
+            seen.insert(state.screen);
+            still = state.battle_steps == time ? still + 1 : 0;
+            ASSERT_LT(still, 5000) << "time stands still on screen " << int(state.screen);
+            ASSERT_EQ(state.player_count, std::ranges::count_if(condor_units_in(state, CONDOR_PLAYER_SLOTS), &CondorUnit::alive));
+            ASSERT_EQ(state.enemy_count, std::ranges::count_if(condor_units_in(state, CONDOR_ENEMY_SLOTS), &CondorUnit::alive));
+            ASSERT_LE(state.visit.money, 20000u);
+        }
+    }
+    EXPECT_GE(seen.size(), 13u);
+}
+
+TEST(CondorGame, WavesWaitForRoom) {
+    Battle battle;
+    CondorState& state = battle.state;
+    battle.data.waves[0] = {{17, {200, 700}, 1, 1}, {18, {200, 700}, 1, 1}, {18, {300, 700}, 1, 1}};
+    EXPECT_EQ(battle.until([&] { return state.next_wave == 1; }), 30);
+    battle.step(50);
+    EXPECT_EQ(state.next_wave, 1);
+    state.units[20].place.x = 150;
+    battle.step(2);
+    EXPECT_EQ(state.enemy_count, 4);
+    EXPECT_EQ(state.units[22].serial, 2);
+}
+
+// What is accepted must be safe to play.
+TEST(CondorGame, DamagedFilesAreRefusedOrHarmless) {
+    const CondorData sound = sample_pass();
+    std::mt19937 random(3);
+    for (auto [name, parse] : {std::pair{"data.bin", &condor_data_parse}, {"camera.bin", condor_camera_parse}, {"vert.bin", condor_regions_parse}}) {
+        const Bytes whole = lgp_load(name, LGP_CONDOR).value();
+        for (int round = 0; round < 24; round++) {
+            CondorData data = sound;
+            data.waves = {};
+            EXPECT_FALSE(parse(ByteView(whole).first(whole.size() * round / 32), data)) << name << round;
+
+            Bytes file = whole;
+            for (size_t i = 0; i <= file.size() / 200; i++) file[random() % file.size()] = uint8_t(random());
+            data = sound;
+            if (!parse(file, data)) continue;
+            Battle battle(data, 0, 6000);
+            for (const Purchase& unit : MIXED_LINE) battle.state.visit.carried.push_back({unit.type, unit.place, 0});
+            battle.state.visit.preparing = false;
+            condor_deploy_initial(battle.state);
+            battle.fight(4000);
+        }
+    }
+}
+
+}  // namespace
