@@ -1,4 +1,4 @@
-// Osric, who keeps the painted pass and lends the purse to defend it with.
+// Wystan, who keeps the painted pass and lends the purse to defend it with.
 #include "sample/content/minigames/booths.h"
 #include "sample/content/minigames/condor.h"
 
@@ -19,45 +19,55 @@ constexpr Challenge CHALLENGES[] = {{"A raiding party", 0, 200}, {"A war band", 
 
 Script empty_purse() { return Script().money_sub(0xFFFF, 0xFFFF); }
 
-Script talk(const Attendant& osric) {
+Script talk(const Attendant& wystan) {
     const std::string keys = "I lend you " + std::to_string(CONDOR_PURSE) + " coins.\nLet nobody reach the mill." +
                              NEXT_PAGE + highlight("Enter") + " buys, and gives orders.\n" + highlight("Backspace") +
-                             " starts the battle." + NEXT_PAGE + "In it the page keys set the pace,\n" + highlight("P") +
-                             " pauses, and " + highlight("H") + " tells the rest.";
+                             " starts the battle." + NEXT_PAGE + "In it the page keys set the pace,\n" +
+                             highlight("P") + " pauses, and " + highlight("H") + " tells the rest.";
     std::vector<Answer> answers;
-    for (const Challenge& challenge : CHALLENGES) answers.push_back({challenge.name, Script().set_u8(STAGE, challenge.stage)});
-    const Script play = osric.choose("Against whom?", answers)
-                            .then(osric.say(keys))
+    for (const Challenge& challenge : CHALLENGES)
+        answers.push_back({challenge.name, Script().set_u8(STAGE, challenge.stage)});
+    const Script play = wystan.choose("Against whom?", answers)
+                            .then(wystan.say(keys))
                             .set_u8(ROSTER, EVERY_UNIT)
                             .money_get(OWN_MONEY_LOW, OWN_MONEY_HIGH)
                             .then(empty_purse())
                             .money_add(CONDOR_PURSE)
-                            .then(osric.start_game);
-    return osric.choose("Condor Pass!", {{"I will hold it", play}, {"Let it fall"}});
+                            .then(wystan.start_game);
+    return wystan.choose("Condor Pass!", {{"I will hold it", play}, {"Let it fall"}});
 }
 
 // {FE DE} prints the window's next variable.
-Script result(const Attendant& osric) {
-    Script won = Script().msg_var8(0, 1, UNITS_LEFT).then(osric.say("Held! You felled {FE DE},\nand {FE DE} of yours still stand."));
+Script result(const Attendant& wystan) {
+    Script won = Script()
+                     .msg_var8(0, 1, UNITS_LEFT)
+                     .then(wystan.say("Held! You felled {FE DE},\nand {FE DE} of yours still stand."));
     for (const Challenge& challenge : CHALLENGES) {
-        const std::string words = "The purse I take back,\nbut these " + std::to_string(challenge.prize) + " coins are yours.";
-        won.if_u8(STAGE, EQUALS, challenge.stage, Script().money_add(challenge.prize).sound(SOUND_COINS).then(osric.say(words)));
+        const std::string words =
+            "The purse I take back,\nbut these " + std::to_string(challenge.prize) + " coins are yours.";
+        won.if_u8(STAGE, EQUALS, challenge.stage,
+                  Script().money_add(challenge.prize).sound(SOUND_COINS).then(wystan.say(words)));
     }
-    const Script lost = Script().msg_var8(0, 1, ENEMIES_LEFT).then(osric.say("Lost! You felled {FE DE},\nbut {FE DE} are at my flour."));
-    return empty_purse().money_add(OWN_MONEY_LOW, OWN_MONEY_HIGH).msg_var8(0, 0, ENEMIES_BEATEN).if_u8(LOST, EQUALS, 0, won, lost);
+    const Script lost = Script()
+                            .msg_var8(0, 1, ENEMIES_LEFT)
+                            .then(wystan.say("Lost! You felled {FE DE},\nbut {FE DE} are at my flour."));
+    return empty_purse()
+        .money_add(OWN_MONEY_LOW, OWN_MONEY_HIGH)
+        .msg_var8(0, 0, ENEMIES_BEATEN)
+        .if_u8(LOST, EQUALS, 0, won, lost);
 }
 
 }  // namespace
 
 Booth condor_booth() {
-    constexpr Look OSRIC = {.skin = rgb(0xE8B490),
-                            .hair = rgb(0xD8D8D0),
-                            .eyes = rgb(0x486888),
-                            .shirt = rgb(0x3868B8),
-                            .scarf = rgb(0xF0C850),
-                            .trousers = rgb(0x584838),
-                            .boots = rgb(0x382C28)};
-    return {FairGame::Condor, "Osric", OSRIC, talk, result};
+    constexpr Look WYSTAN = {.skin = rgb(0xE8B490),
+                             .hair = rgb(0xD8D8D0),
+                             .eyes = rgb(0x486888),
+                             .shirt = rgb(0x3868B8),
+                             .scarf = rgb(0xF0C850),
+                             .trousers = rgb(0x584838),
+                             .boots = rgb(0x382C28)};
+    return {FairGame::Condor, "Wystan", WYSTAN, talk, result};
 }
 
 }  // namespace sample

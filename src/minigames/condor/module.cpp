@@ -50,7 +50,7 @@ CondorInput condor_input_poll(Mouse& mouse, EngineContext& ctx) {
 
 }  // namespace
 
-void condor_set_display_mode(bool software, GraphicsMode mode) { display = condor_display_for(software, mode); }
+void condor_set_display_mode(bool software, int mode) { display = condor_display_for(software, mode); }
 
 void condor_begin(EngineContext& ctx) {
     minigame_arrive(ctx);

@@ -1,11 +1,10 @@
-// The battle for the pass as a module. It reads VAR_CONDOR_STAGE, VAR_CONDOR_ROSTER and the money, and leaves its result
-// in the other VAR_CONDOR_* bytes of round.h.
+// The battle for the pass as a module. It reads VAR_CONDOR_STAGE, VAR_CONDOR_ROSTER and the money, and leaves its
+// result in the other VAR_CONDOR_* bytes of round.h.
 #pragma once
 
-#include "engine/config.h"
 #include "engine/context.h"
 
-void condor_set_display_mode(bool software, GraphicsMode mode);  // once, at the start
+void condor_set_display_mode(bool software, int mode);  // once, at the start
 
 void condor_begin(EngineContext& ctx);
 void condor_end(EngineContext& ctx);

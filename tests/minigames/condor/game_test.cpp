@@ -14,13 +14,12 @@ struct Result {
 
 Result play(int stage, uint32_t money, const std::vector<Purchase>& line) {
     Battle battle(sample_pass(), stage, money);
-    for (int step = 0; step < 60000 && !battle.state.is_over(); step++) battle.step(1, commander_buttons(battle.state, line));
+    for (int step = 0; step < 60000 && !battle.state.is_over(); step++)
+        battle.step(1, commander_buttons(battle.state, line));
     EXPECT_TRUE(battle.state.is_over());
     condor_save_result(battle.state);
-    const Result result = {save_var(VAR_CONDOR_LOST), save_var(VAR_CONDOR_UNITS_LEFT), save_var(VAR_CONDOR_ENEMIES_BEATEN),
-                           save_var(VAR_CONDOR_ENEMIES_LEFT), save_record.money};
-    std::printf("stage %d: lost %d, left %d, beaten %d, enemies %d, %d s\n", stage, result.lost, result.units_left, result.enemies_beaten, result.enemies_left, battle.state.battle_steps / 60);
-    return result;
+    return {save_var(VAR_CONDOR_LOST), save_var(VAR_CONDOR_UNITS_LEFT), save_var(VAR_CONDOR_ENEMIES_BEATEN),
+            save_var(VAR_CONDOR_ENEMIES_LEFT), save_record.money};
 }
 
 TEST(CondorGame, AMixedLineWins) {
@@ -29,7 +28,7 @@ TEST(CondorGame, AMixedLineWins) {
     EXPECT_EQ(result.enemies_beaten, 10);
     EXPECT_GE(result.units_left, 6);
     EXPECT_EQ(result.money, 6000u - MIXED_LINE_PRICE);
-    for (int stage = 1; stage < 7; stage++) play(stage, 6000, MIXED_LINE);
+    EXPECT_EQ(play(0, 6000, {MIXED_LINE.begin(), MIXED_LINE.begin() + 6}).lost, 1) << "with the east way open";
 }
 
 TEST(CondorGame, DoingNothingLoses) {
@@ -59,9 +58,22 @@ TEST(CondorGame, EveryEnemyOfEveryStageReachesTheMill) {
 
 // The commander gets the games going; the random buttons come in bursts.
 TEST(CondorGame, RandomButtonsBreakNothing) {
-    constexpr uint32_t BUTTONS[] = {BUTTON_CONFIRM, BUTTON_CONFIRM, BUTTON_CONFIRM, BUTTON_CONFIRM, BUTTON_CANCEL, BUTTON_UP,
-                                    BUTTON_DOWN,    BUTTON_LEFT,    BUTTON_RIGHT,   BUTTON_SWITCH,  BUTTON_PAUSE,  BUTTON_ASSIST,
-                                    BUTTON_PAGE_DOWN, 0, 0, 0};
+    constexpr uint32_t BUTTONS[] = {BUTTON_CONFIRM,
+                                    BUTTON_CONFIRM,
+                                    BUTTON_CONFIRM,
+                                    BUTTON_CONFIRM,
+                                    BUTTON_CANCEL,
+                                    BUTTON_UP,
+                                    BUTTON_DOWN,
+                                    BUTTON_LEFT,
+                                    BUTTON_RIGHT,
+                                    BUTTON_SWITCH,
+                                    BUTTON_PAUSE,
+                                    BUTTON_ASSIST,
+                                    BUTTON_PAGE_DOWN,
+                                    0,
+                                    0,
+                                    0};
     const char* wanted = std::getenv("VELMORA_SOAK");
     const int steps = 100000 * (wanted ? std::atoi(wanted) : 1);
     std::mt19937 random(7);
@@ -72,15 +84,18 @@ TEST(CondorGame, RandomButtonsBreakNothing) {
         while (state.visit.preparing) battle.step(1, commander_buttons(state, MIXED_LINE));
         uint32_t buttons = 0;
         for (int still = 0; !state.is_over() && step < steps; step++) {
-            if (random() % 4 == 0) buttons = BUTTONS[random() % 16] | (random() % 8 ? 0 : random() & (0xFFFF & ~BUTTON_MENU));
+            if (random() % 4 == 0)
+                buttons = BUTTONS[random() % 16] | (random() % 8 ? 0 : random() & (0xFFFF & ~BUTTON_MENU));
             if (random() % 40000 == 0) buttons = BUTTON_MENU;
             const int time = state.battle_steps;
             battle.step(1, step % 1000 < 500 ? buttons : commander_buttons(state, {}) | (still > 200 ? buttons : 0));
             seen.insert(state.screen);
             still = state.battle_steps == time ? still + 1 : 0;
             ASSERT_LT(still, 5000) << "time stands still on screen " << int(state.screen);
-            ASSERT_EQ(state.player_count, std::ranges::count_if(condor_units_in(state, CONDOR_PLAYER_SLOTS), &CondorUnit::alive));
-            ASSERT_EQ(state.enemy_count, std::ranges::count_if(condor_units_in(state, CONDOR_ENEMY_SLOTS), &CondorUnit::alive));
+            ASSERT_EQ(state.player_count,
+                      std::ranges::count_if(condor_units_in(state, CONDOR_PLAYER_SLOTS), &CondorUnit::alive));
+            ASSERT_EQ(state.enemy_count,
+                      std::ranges::count_if(condor_units_in(state, CONDOR_ENEMY_SLOTS), &CondorUnit::alive));
             ASSERT_LE(state.visit.money, 20000u);
         }
     }
@@ -104,7 +119,9 @@ TEST(CondorGame, WavesWaitForRoom) {
 TEST(CondorGame, DamagedFilesAreRefusedOrHarmless) {
     const CondorData sound = sample_pass();
     std::mt19937 random(3);
-    for (auto [name, parse] : {std::pair{"data.bin", &condor_data_parse}, {"camera.bin", condor_camera_parse}, {"vert.bin", condor_regions_parse}}) {
+    for (auto [name, parse] : {std::pair{"data.bin", &condor_data_parse},
+                               {"camera.bin", condor_camera_parse},
+                               {"vert.bin", condor_regions_parse}}) {
         const Bytes whole = lgp_load(name, LGP_CONDOR).value();
         for (int round = 0; round < 24; round++) {
             CondorData data = sound;

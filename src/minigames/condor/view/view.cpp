@@ -32,12 +32,11 @@ PsxMatrix tilted_camera(PsxMatrix camera) {
 
 }  // namespace
 
-CondorDisplay condor_display_for(bool software, GraphicsMode mode) {
+CondorDisplay condor_display_for(bool software, int mode) {
     const int scale = mode == GRAPHICS_MODE_HIGH ? 2 : 1;
     const CondorPoint origin = mode == GRAPHICS_MODE_LOW || scale == 2 ? CondorPoint{} : CondorPoint{160, 120};
-    return {software,
-            {origin.x, origin.y + BORDER * scale, CONDOR_VIEW_SIZE.x * scale, CONDOR_VIEW_SIZE.y * scale},
-            scale};
+    return {
+        software, {origin.x, origin.y + BORDER * scale, CONDOR_VIEW_SIZE.x * scale, CONDOR_VIEW_SIZE.y * scale}, scale};
 }
 
 std::optional<CondorView> condor_view_create(const CondorData& data, const CondorDisplay& display, EngineContext& ctx) {

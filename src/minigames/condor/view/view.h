@@ -19,7 +19,7 @@ struct CondorDisplay {
         return {port.x + at.x * scale, port.y + at.y * scale, size.x * scale, size.y * scale};
     }
 };
-CondorDisplay condor_display_for(bool software, GraphicsMode mode);
+CondorDisplay condor_display_for(bool software, int mode);
 
 constexpr int CONDOR_PAGE_SIDE = 256;
 constexpr CondorPoint CONDOR_MAP_TILES = {2, 4};
