@@ -185,6 +185,9 @@ Script& Script::bg_layer_scroll(int layer, Operand x, Operand y) {
     return raw({0x2D, banks(x, y), layer, low(x), high(x), low(y), high(y)});
 }
 Script& Script::music(int block) { return raw({0xF0, block}); }
+Script& Script::sound_command(int command, int value) {
+    return raw({0xF2, 0, 0, 0, command, value, 0, 0, 0, 0, 0, 0, 0, 0});
+}
 Script& Script::battle_music(int block) { return raw({0xF6, block}); }
 Script& Script::sound(Operand effect, Operand pan) {
     return raw({0xF1, banks(effect, pan), low(effect), high(effect), pan.value});

@@ -116,6 +116,7 @@ struct Script {
     Script& bg_layer_scroll(int layer, Operand x, Operand y);
     Script& music(int block);  // numbered by ScriptBlock::song
     Script& battle_music(int block);
+    Script& sound_command(int command, int value);
     Script& sound(Operand effect, Operand pan = 64);
 
     // Requests

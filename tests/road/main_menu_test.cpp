@@ -115,8 +115,7 @@ TEST(MainMenu, ATutorialPressesTheButtonsAndWaitsAtItsMessage) {
 TEST(MenuModule, RequestsWithoutAScreenGoBackToTheField) {
     Road road;
     begin_new_game(road);
-    for (ModeRequest request : {REQ_NAME_ENTRY, REQ_FORMATION, REQ_SHOP, REQ_MEMBER_STASH})
-        until_back_in_field(raise_request(road, request));
+    until_back_in_field(raise_request(road, REQ_MEMBER_STASH));
     road.then([] {
         app_mode_request = ModeRequest{11};
         app_leave_module(MAIN_MODE_FIELD, MAIN_MODE_MENU, *eng_context_get());

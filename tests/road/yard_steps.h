@@ -27,9 +27,7 @@ inline Road& walk_to_nessa(Road& road) {
 inline Road& ask_nessa(Road& road, std::initializer_list<int> answers, const std::string& picture = "") {
     road.until([] { return !fld.control_lock; }).press(Confirm);
     for (int answer : answers) {
-        road.until([] { return MessageWindows[0].state == MESSAGE_ENDED && MessageWindows[0].cursor_on; });
-        if (answer > 0) road.press(Down, answer);
-        read_page(road, picture).until([] { return MessageWindows[0].state != MESSAGE_ENDED; });
+        reply(road, answer, picture).until([] { return MessageWindows[0].state != MESSAGE_ENDED; });
     }
     return road;
 }

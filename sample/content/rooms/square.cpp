@@ -5,6 +5,7 @@
 #include "sample/content/rooms/pedlar.h"
 #include "sample/content/rooms/square_ways.h"
 #include "sample/content/rooms/yard.h"
+#include "sample/content/sound/songs.h"
 
 namespace sample {
 namespace {
@@ -146,7 +147,10 @@ FieldMap square_room() {
     ScriptBlock block;
     add_party_entities(block, map, "Tallow Green");
     block.entities[ENTITY_DIRECTOR].start.then(yard_company_goes_home());
-    block.entities[ENTITY_DIRECTOR].base = greeting(block);
+    // On the first map the game only notes a script's song, for after a battle. So it is also started outright.
+    constexpr int PLAY_MUSIC = 0x10;
+    Script music = Script().music(block.song(SONG_FIELD)).sound_command(PLAY_MUSIC, SONG_FIELD);
+    block.entities[ENTITY_DIRECTOR].base = music.then(greeting(block));
     block.entities[ENTITY_DIRECTOR].scripts[SHOW_PURSE] = purse_window(block);
     block.entities[ENTITY_FRIEND].scripts[FRIEND_COMES_OUT] = friend_comes_out(block, map);
     add_square_ways(map);

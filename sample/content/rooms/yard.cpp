@@ -212,7 +212,7 @@ FieldMap yard_room() {
 
     ScriptBlock block;
     add_party_entities(block, map, "Threshing Yard");
-    block.entities[ENTITY_DIRECTOR].base = Script().battle_music(block.song(SONG_BATTLE));
+    block.entities[ENTITY_DIRECTOR].base = Script().music(block.song(SONG_FIELD)).battle_music(block.song(SONG_BATTLE));
     block.entities.push_back(nessa(block, map));
     map.people.push_back(room_person("keeper", "NESS.HRC"));
 
