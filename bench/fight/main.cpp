@@ -7,12 +7,12 @@
 
 #include "app/app.h"
 #include "battle/service.h"
-#include "state/save_record.h"
 #include "bench/timing.h"
 #include "platform/devices.h"
 #include "platform/settings.h"
 #include "state/battle_words.h"
 #include "state/modes.h"
+#include "state/save_record.h"
 
 namespace {
 

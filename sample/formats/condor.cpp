@@ -8,7 +8,16 @@ namespace sample {
 namespace {
 
 // Offsets in data.bin's header.
-enum : size_t { TYPES = 0, ROUTES = 4, SCRIPTS = 6, LINE_UP = 8, WAVES = 10, DAMAGE = 24, HEAL_AMOUNT = 28, HEADER = 32 };
+enum : size_t {
+    TYPES = 0,
+    ROUTES = 4,
+    SCRIPTS = 6,
+    LINE_UP = 8,
+    WAVES = 10,
+    DAMAGE = 24,
+    HEAL_AMOUNT = 28,
+    HEADER = 32
+};
 
 constexpr int ANIMATIONS = 8, NONE = 0xFFFF, LOOP = 0xFFFE, BIAS = 0x4000;
 constexpr Point MIDDLE = {256, 512};

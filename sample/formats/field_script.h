@@ -101,7 +101,7 @@ struct Script {
     Script& all_restore();  // also those who aren't in the party
     Script& orb_add(Operand orb, int ap = 0);
     Script& item_add(Operand item, Operand count);
-    Script& money_add(Operand amount);  // a number may have 32 bits
+    Script& money_add(Operand amount);             // a number may have 32 bits
     Script& money_add(Operand low, Operand high);  // the amount's two words
     Script& money_sub(Operand low, Operand high);
     Script& money_get(Operand low, Operand high);

@@ -44,7 +44,6 @@ void btl_action_reset() {
     btl_ko_by_flag = btl_hit_no_digits = btl_effect_sequence = btl_battle_over = false;
     btl_idle = true;
     btl_display_flags = 0;
-    btl_script_words = {};
     btl_hold_bytes = {};
     btl_hold_flag_update();
 }

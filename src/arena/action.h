@@ -53,10 +53,9 @@ inline bool btl_hit_no_digits = false;
 inline bool btl_effect_sequence = false;  // a summon, a limit or the like holds the screen
 
 // The fight
-inline bool btl_idle = true;                      // all scripts have finished and the main pool is empty
-inline bool btl_battle_over = false;              // it is decided, and the last shot runs
-inline uint16_t btl_display_flags = 0;            // an effect's marks for itself
-inline std::array<int, 8> btl_script_words = {};  // what a script command leaves for the effect that it starts
+inline bool btl_idle = true;            // all scripts have finished and the main pool is empty
+inline bool btl_battle_over = false;    // it is decided, and the last shot runs
+inline uint16_t btl_display_flags = 0;  // an effect's marks for itself
 
 // Scripts of actors and cameras write these. While the first is not 0, the rules wait.
 inline std::array<uint8_t, 256> btl_hold_bytes = {};

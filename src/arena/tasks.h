@@ -74,13 +74,13 @@ void bcam_tasks_reset();
 void* task_slot_take(const TaskType& type, bool essential, EffectTaskPool& pool);
 TaskSlot* task_slot_of(const void* task);
 
+template <class Task>
+concept RunsInPause = Task::RUNS_IN_PAUSE;
+
 template <EffectTask Task>
-inline constexpr TaskType TASK_TYPE = {
-    sizeof(Task), [](void* task, int frame) { return static_cast<Task*>(task)->run(frame); },
-    [](void* task) { static_cast<Task*>(task)->~Task(); }, requires {requires Task::RUNS_IN_PAUSE;
-}
-}
-;
+inline constexpr TaskType TASK_TYPE = {sizeof(Task),
+                                       [](void* task, int frame) { return static_cast<Task*>(task)->run(frame); },
+                                       [](void* task) { static_cast<Task*>(task)->~Task(); }, RunsInPause<Task>};
 
 // These answer the task where it now lives, or null when the pool is full.
 template <EffectTask Task>

@@ -23,7 +23,8 @@ constexpr int STAGGER_FRAMES = 4;
 
 void build_scene() {
     BattleSceneObject& scene = *btl_scene_create();
-    bmenu_scene_textures_load(scene.window_batches, btl_scene_window_options(scene).instance_pool, btl_scene_pool(scene));
+    bmenu_scene_textures_load(scene.window_batches, btl_scene_window_options(scene).instance_pool,
+                              btl_scene_pool(scene));
     btl_camera_stage_load();
     btl_scene_parents_init(btl_rand16);
     btl_scene_step_reset();

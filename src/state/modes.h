@@ -37,7 +37,7 @@ inline MainMode app_current_mode = MAIN_MODE_NONE;  // where the game came from
 inline int16_t app_transition_code = 0;             // hand-over between field, battle and menu
 inline bool app_game_loaded = false;                // a saved location has been restored
 
-constexpr int16_t TRANSITION_BATTLE_MENU = 2;  // the battle runs its menu
+constexpr int16_t TRANSITION_BATTLE_MENU = 2;      // the battle runs its menu
 constexpr int16_t TRANSITION_REWARDS = 4;          // the menu runs the rewards screen
 inline MainMode btl_return_mode = MAIN_MODE_NONE;  // where the game goes after that screen
 

@@ -49,7 +49,8 @@ TEST(Condor, IsPlayedAndPaidForAndLeavesTheFieldAsItWas) {
     Road road(GRAPHICS_MODE_LOW, DriverType::Software);
     Picture before;
     walk_to_the_booth(walk_to_the_fair(road), sample::FairGame::Condor).then([] { save_record.money = OWN_MONEY; });
-    look_at_the_room(stand_before_the_booth(road, sample::FairGame::Condor), [&](const Picture& picture) { before = picture; });
+    look_at_the_room(stand_before_the_booth(road, sample::FairGame::Condor),
+                     [&](const Picture& picture) { before = picture; });
     enter_the_pass(road).check([] { return condor.visit.money == sample::CONDOR_PURSE && condor.visit.roster == 3; });
 
     move_mouse(road, 20, 0).check([] { return condor.cursor.x == 248; });
@@ -58,7 +59,8 @@ TEST(Condor, IsPlayedAndPaidForAndLeavesTheFieldAsItWas) {
     road.check([] { return condor.player_count == 1 && condor.units[0].place.x == 258; });
     road.message({WM_KEYDOWN, VK_F12}).message({WM_KEYUP, VK_F12});
 
-    come_to_a_fight(road).frames(20).press(Confirm).until([] { return condor.cursor_mode == CondorCursorMode::OrderMenu; });
+    come_to_a_fight(road).frames(20).press(Confirm).until(
+        [] { return condor.cursor_mode == CondorCursorMode::OrderMenu; });
     road.press(Confirm).hold(Up, 8).press(Confirm).check([] { return condor.units[1].task == CondorTask::Walk; });
     road.until(screen_is(CondorScreen::Map)).press(Pause).check(screen_is(CondorScreen::Pause)).press(Pause);
     road.press(Assist).check(screen_is(CondorScreen::Help)).press(Assist);
@@ -78,7 +80,9 @@ TEST(Condor, CanBeQuitInsideTheUnitList) {
         save_record.money = sample::CONDOR_PURSE;
         app_leave_module(MAIN_MODE_FIELD, MAIN_MODE_CONDOR, *eng_context_get());
     });
-    road.until(screen_is(CondorScreen::Map)).then([] { condor_unit_spawn(condor, CONDOR_PLAYER_SLOTS, {1, {288, 464}}); });
+    road.until(screen_is(CondorScreen::Map)).then([] {
+        condor_unit_spawn(condor, CONDOR_PLAYER_SLOTS, {1, {288, 464}});
+    });
     come_to_a_fight(road).ctrl_q().frames(2).press(Left).press(Confirm).ends().play();
 }
 

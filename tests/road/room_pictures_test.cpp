@@ -92,8 +92,7 @@ TEST(RoomPictures, EveryWayOutLeadsSomewhere) {
         Road road(GRAPHICS_MODE_LOW);
         const sample::Place place = sample::square_arrival(way);
         enter_the_square(road).then([=] { put_leader(place.x, place.y), fld.control_lock = 0; }).patience(60);
-        road.hold_until(outwards,
-                        [] { return app_mode_request == REQ_MAP_JUMP; });
+        road.hold_until(outwards, [] { return app_mode_request == REQ_MAP_JUMP; });
         road.picture("way-out-" + std::to_string(int(way))).play();
     }
 }

@@ -17,8 +17,8 @@ inline WmVector way_to(island::Spot spot) {
 }
 
 inline bool in_play() {
-    return app_next_mode == MAIN_MODE_WORLD_MAP && wm_mode.step == STEP_PLAY && wm_fade_level() == 0 && wm_movement.control &&
-           wm_camera.takeoff == 0;
+    return app_next_mode == MAIN_MODE_WORLD_MAP && wm_mode.step == STEP_PLAY && wm_fade_level() == 0 &&
+           wm_movement.control && wm_camera.takeoff == 0;
 }
 
 inline Road& until_in_play(Road& road) { return road.until(in_play); }
@@ -35,14 +35,18 @@ inline uint32_t keys_towards(island::Spot spot) {
     return (off > 24 ? PageDown : off < -24 ? PageUp : 0) | (std::abs(off) < 200 ? ahead : 0);
 }
 
-inline Road& head_for(Road& road, island::Spot spot, std::function<bool()> until, std::source_location where = std::source_location::current()) {
+inline Road& head_for(Road& road, island::Spot spot, std::function<bool()> until,
+                      std::source_location where = std::source_location::current()) {
     return road.steer([=] { return keys_towards(spot); }, until, where);
 }
 
 // In flight it stops thrusting early enough to coast there.
-inline Road& go(Road& road, std::vector<island::Spot> spots, std::source_location where = std::source_location::current()) {
+inline Road& go(Road& road, std::vector<island::Spot> spots,
+                std::source_location where = std::source_location::current()) {
     for (island::Spot spot : spots) {
-        head_for(road, spot, [=] { return wm_flat_length(way_to(spot)) < (wm_camera.view_mode == VIEW_FLIGHT ? 900 : 260); }, where);
+        head_for(
+            road, spot, [=] { return wm_flat_length(way_to(spot)) < (wm_camera.view_mode == VIEW_FLIGHT ? 900 : 260); },
+            where);
     }
     return road;
 }
@@ -51,7 +55,9 @@ inline bool window_is_open() { return MessageWindows[0].state != MESSAGE_IDLE; }
 
 // Walks onto a sign's ground, and chooses an answer, counted from 0.
 inline Road& ask_sign(Road& road, const island::Door& sign, int answer, const std::string& picture = "") {
-    head_for(road, {sign.plot.x + 0.5f, sign.plot.z + 0.7f}, window_is_open).until([] { return MessageWindows[0].cursor_on; });
+    head_for(road, {sign.plot.x + 0.5f, sign.plot.z + 0.7f}, window_is_open).until([] {
+        return MessageWindows[0].cursor_on;
+    });
     road.press(Up, 5).press(Down, answer);
     return read_page(road, picture).until(std::not_fn(window_is_open));
 }
@@ -62,8 +68,13 @@ inline Road& board(Road& road, int model, std::source_location where = std::sour
         const WmVector at = wm_entity_with(model)->position;
         return keys_towards({float(at.x) / island::CELL, float(at.z) / island::CELL});
     };
-    road.steer(towards_it, [=] { return wm_entities.player->contact == wm_entity_with(model); }, where).frames(3);
-    return road.press_until(Confirm, [=] { return wm_player_model() == model; }, where).until(in_play, where);
+    road.steer(
+            towards_it, [=] { return wm_entities.player->contact == wm_entity_with(model); }, where)
+        .frames(3);
+    return road
+        .press_until(
+            Confirm, [=] { return wm_player_model() == model; }, where)
+        .until(in_play, where);
 }
 
 // Taps cancel; `model` is who the player then is.

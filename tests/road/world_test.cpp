@@ -56,13 +56,19 @@ Road& save_here(Road& road) {
     return road.until(save_stage_is(SaveStage::Slots)).press_until(Cancel, [] { return !wm_in_menu; });
 }
 
-Road& continue_outside(Road& road) { return until_in_play(road.to_title().press_until(Confirm, save_stage_is(SaveStage::Working))); }
+Road& continue_outside(Road& road) {
+    return until_in_play(road.to_title().press_until(Confirm, save_stage_is(SaveStage::Working)));
+}
 
 TEST(World, FromANewGameOverTheBridgeIntoABattleAndTheWoodAndOnInASecondRun) {
     Road road(GRAPHICS_MODE_LOW);
     Shared<Scene> scene;
-    read_page(arrive(skip_to_new_game(road), sample::MAP_SQUARE), "", 1).hold_until(Down, [] { return fld_player_place().y < -180; });
-    until_in_play(road.hold_until(Left, [] { return app_next_mode == MAIN_MODE_WORLD_MAP; })).picture("world-first-steps");
+    read_page(arrive(skip_to_new_game(road), sample::MAP_SQUARE), "", 1).hold_until(Down, [] {
+        return fld_player_place().y < -180;
+    });
+    until_in_play(road.hold_until(Left, [] {
+        return app_next_mode == MAIN_MODE_WORLD_MAP;
+    })).picture("world-first-steps");
     stands_on(go(road, {{196, 152}, {196, 158}, {209, 158}}), BRIDGE).picture("world-on-the-bridge");
 
     // Off the road, round and round.
@@ -101,12 +107,15 @@ TEST(World, BattlesAreWonWithAndWithoutRewardsOrFledAndTheIslandIsTheSameAfterwa
     remember(set_out(road), scene).look([&](const Picture& picture) { before = picture; });
     auto back = [&](bool richer) {
         is_as_it_was(road, scene).look([&, richer](const Picture& picture) {
-            const int changed = std::inner_product(picture.pixels.begin(), picture.pixels.end(), before.pixels.begin(), 0, std::plus(), unlike);
+            const int changed = std::inner_product(picture.pixels.begin(), picture.pixels.end(), before.pixels.begin(),
+                                                   0, std::plus(), unlike);
             EXPECT_LT(changed, std::ssize(picture.pixels) / 25);  // the people and the markers
             EXPECT_EQ(save_record.money > money, richer);
         });
     };
-    auto fight = [&](int battle) -> Road& { return raise_battle(road.then([&] { money = save_record.money; }), battle); };
+    auto fight = [&](int battle) -> Road& {
+        return raise_battle(road.then([&] { money = save_record.money; }), battle);
+    };
     win(fight(sample::BATTLE_WOOD)), back(true);
     run_away(until_fight_begins(fight(sample::BATTLE_STRAW_MAN))), back(false);
     road.then([] { fld_globals.battle_options = BATTLE_NO_REWARDS; });
@@ -116,7 +125,10 @@ TEST(World, BattlesAreWonWithAndWithoutRewardsOrFledAndTheIslandIsTheSameAfterwa
 
 TEST(World, ABattleByLevelEndsInTheWoodAndALostOneEndsTheGame) {
     Road road(GRAPHICS_MODE_LOW);
-    stands_at(arrive(win(raise_battle(set_out(road), +sample::BATTLE_WOOD | WM_BATTLE_ENDS_IN_FIELD)), sample::MAP_WOOD), -540, 0).play();
+    stands_at(
+        arrive(win(raise_battle(set_out(road), +sample::BATTLE_WOOD | WM_BATTLE_ENDS_IN_FIELD)), sample::MAP_WOOD),
+        -540, 0)
+        .play();
 
     set_out(road).then([] {
         save_record.party = {0, NO_CHARACTER, NO_CHARACTER};
@@ -148,7 +160,9 @@ TEST(World, WithLateFramesAWalkEndsWhereThePunctualOneDoes) {
         Ticks start = 0;
         double frames = 0;
         set_out(road).then([&] { start = clock_ticks(), frames = eng_context_get()->frames_counted; });
-        auto slowly = [&, delay_ms] { return clock_sleep_ms(wm_mode.draw_enabled && wm_player_position().x % 7 == 0 ? delay_ms : 0), Left | Down; };
+        auto slowly = [&, delay_ms] {
+            return clock_sleep_ms(wm_mode.draw_enabled && wm_player_position().x % 7 == 0 ? delay_ms : 0), Left | Down;
+        };
         road.steer(slowly, [] { return wm_player_position().z > 160 * CELL; }).frames(1);
         (delay_ms == 0 ? remember(road, scene) : is_as_it_was(road, scene)).then([&] {
             EXPECT_NEAR(double(clock_ticks() - start) / TICKS_PER_SECOND, 8 * CELL / 45 / 30.0, 0.9);
@@ -160,7 +174,8 @@ TEST(World, WithLateFramesAWalkEndsWhereThePunctualOneDoes) {
 TEST(World, AMissingFileEndsTheGameWithASentenceAndQuittingInTheMenuIsClean) {
     Road road(GRAPHICS_MODE_LOW);
     open_main_menu(set_out(road)).play();
-    continue_from_the_title(road.remove("data/wm/wm0.map"), sample::MAP_SQUARE).steer([] { return Left; }, [] { return app_next_mode != MAIN_MODE_FIELD; });
+    continue_from_the_title(road.remove("data/wm/wm0.map"), sample::MAP_SQUARE)
+        .steer([] { return Left; }, [] { return app_next_mode != MAIN_MODE_FIELD; });
     EXPECT_NE(road.ends().play(1).errors.find("WM0.MAP\" is missing"), std::string::npos);
 }
 
@@ -180,7 +195,13 @@ INSTANTIATE_TEST_SUITE_P(, WorldWith,
 TEST_P(WorldWith, TheSignpostChangesTheChapterAndTheSquareIsEnteredAgain) {
     Road road(GetParam().mode, GetParam().driver);
     const std::string name = "world-" + GetParam().name;
-    set_out(road).picture(name + "-above").press(Camera).press(Pause).frames(12).picture(name + "-chart").press(Pause, 2);
+    set_out(road)
+        .picture(name + "-above")
+        .press(Camera)
+        .press(Pause)
+        .frames(12)
+        .picture(name + "-chart")
+        .press(Pause, 2);
     until_in_play(ask_sign(road, CHAPTER_SIGN, 3, name + "-question").frames(3)).picture(name + "-comet");
     road.check([] { return wm_entity_with(AIRSHIP) && !wm_entity_with(BUGGY); }).press(Camera);
     head_for(go(road, {{196, 154.5f}, {196, 152}}), {200, 152}, [] { return app_next_mode == MAIN_MODE_FIELD; });

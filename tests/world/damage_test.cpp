@@ -22,7 +22,9 @@ struct Damage : testing::Test {
     std::mt19937 random{1};
     const int soak = std::getenv("VELMORA_SOAK") ? std::atoi(std::getenv("VELMORA_SOAK")) : 1;
 
-    void scramble(std::span<uint8_t> bytes) { std::ranges::generate(bytes, [&] { return uint8_t(random()); }); }
+    void scramble(std::span<uint8_t> bytes) {
+        std::ranges::generate(bytes, [&] { return uint8_t(random()); });
+    }
 
     // What leaves for the menu comes straight back; after any other leave the map is set up again.
     void mash(int presses) {
@@ -37,7 +39,8 @@ TEST_F(Damage, EachFileMissingCutShortAndRandom) {
     sample::add_world(game);
     app_paths.data_path = stage.screen.folder / "data/";
     const std::set<std::string> required = {"data/wm/wm0.map", "wm0.ev", "field.tbl", "atn.tbl"};
-    std::set<std::string> names = {"mes", "enc_w.bin", "wm.ta", "w00.hrc", "w06_1.a", "w05_b.p", "t0_003.tex", "dfx.tex"};
+    std::set<std::string> names = {"mes",     "enc_w.bin", "wm.ta",      "w00.hrc",
+                                   "w06_1.a", "w05_b.p",   "t0_003.tex", "dfx.tex"};
     names.insert(required.begin(), required.end());
     for (const std::string& name : names) {
         for (int harm = 0; harm < 3; harm++) {
@@ -49,7 +52,9 @@ TEST_F(Damage, EachFileMissingCutShortAndRandom) {
             if (harm == 1) bytes.resize(bytes.size() * 3 / 4 - 1);
             if (harm == 2) scramble(bytes);
             write_file(app_paths.data_path + "wm/wm0.map", blocks);
-            if (harm == 0) member != members.end() ? void(members.erase(member)) : void(std::filesystem::remove(app_paths.data_path + "wm/wm0.map"));
+            if (harm == 0)
+                member != members.end() ? void(members.erase(member))
+                                        : void(std::filesystem::remove(app_paths.data_path + "wm/wm0.map"));
             write_file(stage.screen.folder / "world.lgp", sample::encode_lgp(members));
             lgp_open(stage.screen.folder / "world.lgp", LGP_WORLD);
 
@@ -58,7 +63,9 @@ TEST_F(Damage, EachFileMissingCutShortAndRandom) {
             const bool fails = harm == 0 && required.contains(name);
             EXPECT_EQ(stage.log.has("could not be loaded"), fails);
             if (!fails) mash(3);
-            if (harm == 0) { EXPECT_TRUE(stage.log.has("missing") || stage.log.has("ERROR")); }
+            if (harm == 0) {
+                EXPECT_TRUE(stage.log.has("missing") || stage.log.has("ERROR"));
+            }
             wm_end(stage.screen.ctx);
         }
     }

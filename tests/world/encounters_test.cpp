@@ -64,7 +64,8 @@ TEST(Encounters, TheRollTakesItsBytesInOrder) {
         wm_random_seed(0);
         Case c;
         row.first(c);
-        wm_files.encounters = sample::encode_world_encounters({{{5, 100}, {10, 200}}, {{21, 77}}, {{{c.ground.region, c.place}, c.set}}});
+        wm_files.encounters =
+            sample::encode_world_encounters({{{5, 100}, {10, 200}}, {{21, 77}}, {{{c.ground.region, c.place}, c.set}}});
         EXPECT_EQ(wm_encounter_roll(c.ground, c.model).value_or(NONE), row.second) << "row " << &row - cases;
     }
     EXPECT_EQ(std::pair(+save_var(VAR_WM_LURE_VALUE), wm_music_current()), std::pair(77, +MUSIC_LURE_BATTLE));
@@ -90,7 +91,8 @@ TEST(Encounters, WhileTheFieldKeepsItsMusicThePlayerLoomsUpInstead) {
     Stage stage;
     stage.enter();
     fld_keep_music = true;
-    stage.start({{{0, island::party_on_foot().then(put(island::VILLAGE_ARRIVAL, 0)).wait(2).run(island::Op::Battle, {4})}}});
+    stage.start(
+        {{{0, island::party_on_foot().then(put(island::VILLAGE_ARRIVAL, 0)).wait(2).run(island::Op::Battle, {4})}}});
     stage.update(29);
     EXPECT_TRUE(wm_mode.step == STEP_PLAY && wm_music_current() == MUSIC_BATTLE);
     stage.update(2);
@@ -105,11 +107,13 @@ TEST(Music, TheCommandDependsOnWhatPlayed) {
     wm_music_enable(true);
     for (int index : {3, 1, 2, 9, 0}) wm_music_play(index);
     snd_command_listen(nullptr);
-    EXPECT_EQ(heard, (decltype(heard){{SOUND_MUSIC_PLAY, 47}, {SOUND_MUSIC_CROSSFADE, 71}, {SOUND_MUSIC_PLAY_ALT, 51}}));
+    EXPECT_EQ(heard,
+              (decltype(heard){{SOUND_MUSIC_PLAY, 47}, {SOUND_MUSIC_CROSSFADE, 71}, {SOUND_MUSIC_PLAY_ALT, 51}}));
 
     std::vector<int> engines;
     snd_effect_listen([&](int effect) { engines.push_back(effect); });
-    wm_engine_start(SOUND_PLANE), wm_engine_stop(SOUND_BUGGY), wm_engine_start(SOUND_BUGGY), wm_engine_start(SOUND_PLANE);
+    wm_engine_start(SOUND_PLANE), wm_engine_stop(SOUND_BUGGY), wm_engine_start(SOUND_BUGGY),
+        wm_engine_start(SOUND_PLANE);
     wm_sounds_stop(), wm_engine_start(SOUND_BUGGY);
     snd_effect_listen(nullptr);
     std::erase(engines, 0);

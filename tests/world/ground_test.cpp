@@ -31,16 +31,18 @@ struct Ground : testing::Test {
 };
 
 TEST_F(Ground, DirectionsAndDistances) {
-    const std::array<int, 3> directions[] = {{0, 0, 0}, {1, 0, 1024}, {0, -1, 2048}, {-1, 0, -1024}, {5, 5, 512}, {-2, -1, -1326}};
+    const std::array<int, 3> directions[] = {{0, 0, 0},      {1, 0, 1024}, {0, -1, 2048},
+                                             {-1, 0, -1024}, {5, 5, 512},  {-2, -1, -1326}};
     for (auto [dx, dz, angle] : directions) EXPECT_EQ(wm_atan2(dx, dz), angle);
     EXPECT_EQ(wm_distance({10, 40000, WORLD_DEPTH - 5}, {WORLD_WIDTH - 10, 0, 5}), 40030);
 }
 
 TEST_F(Ground, EachModelHasItsSpeedAndCrossesTheWorldsEdge) {
-    const std::tuple<int, uint32_t, WmVector> cases[] = {
-        {0, BUTTON_LEFT, {-600, 0, 0}},          {1, BUTTON_UP | BUTTON_RIGHT, {450, 0, -450}},
-        {2, BUTTON_LEFT | BUTTON_RIGHT, {600, 0, 0}}, {BUGGY, BUTTON_DOWN | BUTTON_LEFT, {-680, 0, 670}},
-        {TAME_BIRD, BUTTON_UP, {0, 0, -1200}}};
+    const std::tuple<int, uint32_t, WmVector> cases[] = {{0, BUTTON_LEFT, {-600, 0, 0}},
+                                                         {1, BUTTON_UP | BUTTON_RIGHT, {450, 0, -450}},
+                                                         {2, BUTTON_LEFT | BUTTON_RIGHT, {600, 0, 0}},
+                                                         {BUGGY, BUTTON_DOWN | BUTTON_LEFT, {-680, 0, 670}},
+                                                         {TAME_BIRD, BUTTON_UP, {0, 0, -1200}}};
     for (auto [model, buttons, way] : cases) {
         stage.play_as(model, {300, 0, 300});
         EXPECT_EQ(way_after(10, buttons), way) << model;
@@ -48,14 +50,16 @@ TEST_F(Ground, EachModelHasItsSpeedAndCrossesTheWorldsEdge) {
 }
 
 TEST_F(Ground, WhoMayGoWhere) {
-    const std::tuple<int, int, uint32_t> cases[] = {  // model, the tame bird's level, and a bit for each type
+    const std::tuple<int, int, uint32_t> cases[] = {
+        // model, the tame bird's level, and a bit for each type
         {0, 0, 0x721B6F83},         {WILD_BIRD, 4, 0x321B6F83}, {BUGGY, 0, 0x331B6F13},     {PLANE, 0, 0x70},
         {WARSHIP, 0, 0x4040008},    {SUBMARINE, 0, 0x4048008},  {AIRSHIP, 0, 0xFFFFFFFF},   {100, 0, 0x80},
         {TAME_BIRD, 0, 0x321B6F83}, {TAME_BIRD, 1, 0x321B6F87}, {TAME_BIRD, 2, 0x321B6FF3}, {TAME_BIRD, 3, 0x325B7FF7},
         {TAME_BIRD, 4, 0x375B7FFF}};
     for (auto [model, level, types] : cases) {
         wm_walk_level_set(level);
-        for (uint8_t type = 0; type < 32; type++) EXPECT_EQ(wm_walkable({type}, model), types >> type & 1) << model << " on " << +type;
+        for (uint8_t type = 0; type < 32; type++)
+            EXPECT_EQ(wm_walkable({type}, model), types >> type & 1) << model << " on " << +type;
     }
 }
 
@@ -90,7 +94,8 @@ TEST_F(Ground, HeightsFollowSlopesAndLayers) {
 
     stage.play_as(PLANE, place_of({12, 8}));
     stage.update(17, BUTTON_DOWN);
-    EXPECT_EQ(std::tuple(player().position.z / 100, player().position.y, +player().ground.type), std::tuple(102, 0, +RIVER));
+    EXPECT_EQ(std::tuple(player().position.z / 100, player().position.y, +player().ground.type),
+              std::tuple(102, 0, +RIVER));
 }
 
 TEST_F(Ground, OutOfAForestTheStepIsClimbedByDoubling) {
@@ -141,10 +146,11 @@ TEST_F(Ground, TheTrackFailsWhereThereIsNoWayAndElseRunsOutOfView) {
 
 TEST(Blocks, EachMapRepeatsInItsOwnWay) {
     using enum MapKind;
-    const std::tuple<MapKind, int, int, int> cases[] = {  // swap level, block, its place in the file
-        {Main, 0, 50, 50}, {Main, 1, 50, 63}, {Main, 1, 41, 41}, {Main, 2, 42, 65}, {Main, 3, 60, 66}, {Main, 9, 48, 68},
-        {Deep, 9, 21, 0},  {Deep, 0, 0, 6},   {Deep, 0, 50, 11}, {Deep, 0, 62, 2},  {Small, 0, 10, 3}, {Small, 0, 8, 1},
-        {Small, 0, 54, 2}, {Small, 0, 31, 1}, {Small, 0, 41, 2}};
+    const std::tuple<MapKind, int, int, int> cases[] = {
+        // swap level, block, its place in the file
+        {Main, 0, 50, 50}, {Main, 1, 50, 63}, {Main, 1, 41, 41}, {Main, 2, 42, 65}, {Main, 3, 60, 66},
+        {Main, 9, 48, 68}, {Deep, 9, 21, 0},  {Deep, 0, 0, 6},   {Deep, 0, 50, 11}, {Deep, 0, 62, 2},
+        {Small, 0, 10, 3}, {Small, 0, 8, 1},  {Small, 0, 54, 2}, {Small, 0, 31, 1}, {Small, 0, 41, 2}};
     for (auto [kind, level, block, in_file] : cases) EXPECT_EQ(wm_file_block(block, kind, level), in_file) << block;
 }
 
@@ -156,7 +162,8 @@ TEST_F(Ground, StartBlocksComeFromTheirRecordOrElseFromTheBlockFile) {
     };
     auto first_bytes = [](Spot spot, MapKind kind, int level) {
         std::vector<int> found;
-        for (auto& [id, bytes] : wm_start_blocks_read(place_of(spot), kind, level)) found.insert(found.end(), {id, bytes[0]});
+        for (auto& [id, bytes] : wm_start_blocks_read(place_of(spot), kind, level))
+            found.insert(found.end(), {id, bytes[0]});
         return found;
     };
     write_file(wm_disk_path(MapKind::Deep, ".MAP"), numbered(12, BLOCK_SIZE));
@@ -168,10 +175,14 @@ TEST_F(Ground, StartBlocksComeFromTheirRecordOrElseFromTheBlockFile) {
 }
 
 TEST(Meshes, ADamagedOneIsEmpty) {
-    const sample::WorldMesh good = {{{}, {1024}, {0, 0, 1024}}, {{{0, 1, 2}, {5, 3, 17, true}, 300, {{{9, 0}, {9, 64}, {9, 0}}}}}};
-    auto unpacked = [](const Bytes& bytes) { return wm_mesh_unpack(sample::encode_world_block(std::vector(16, bytes)), {5, 6}); };
+    const sample::WorldMesh good = {{{}, {1024}, {0, 0, 1024}},
+                                    {{{0, 1, 2}, {5, 3, 17, true}, 300, {{{9, 0}, {9, 64}, {9, 0}}}}}};
+    auto unpacked = [](const Bytes& bytes) {
+        return wm_mesh_unpack(sample::encode_world_block(std::vector(16, bytes)), {5, 6});
+    };
     const MeshTriangle triangle = unpacked(encode_world_mesh(good)).triangles.at(0);
-    EXPECT_EQ(std::tuple(triangle.ground.type, triangle.ground.trigger, triangle.ground.region, triangle.ground.lure, triangle.texture),
+    EXPECT_EQ(std::tuple(triangle.ground.type, triangle.ground.trigger, triangle.ground.region, triangle.ground.lure,
+                         triangle.texture),
               std::tuple(5, 3, 17, true, 300));
     EXPECT_TRUE((triangle.u == std::array<uint8_t, 3>{10, 10, 10} && triangle.v == std::array<uint8_t, 3>{1, 63, 1}));
 
@@ -188,7 +199,8 @@ TEST_F(Ground, AfterAJumpThePlayerWaitsWhileBlocksAreReadAtTheirPace) {
     wm_player_place(place_of({128, 128}));
     int updates = 0;
     auto all_there = [] { return std::ranges::all_of(wm_meshes_in_view(player().position), wm_mesh_resident); };
-    for (; !wm_mesh_resident(wm_mesh_of(player().position)); updates++) ASSERT_EQ(way_after(1, BUTTON_LEFT).x == 0, !wm_mesh_resident({16, 16}));
+    for (; !wm_mesh_resident(wm_mesh_of(player().position)); updates++)
+        ASSERT_EQ(way_after(1, BUTTON_LEFT).x == 0, !wm_mesh_resident({16, 16}));
     for (; !all_there() && updates < 100; updates++) stage.update();
     EXPECT_TRUE(updates > 27 && updates < 50) << updates;  // four blocks, nine updates apart
 }

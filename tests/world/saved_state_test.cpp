@@ -46,7 +46,8 @@ TEST(SavedState, TheBlocksBytes) {
     wm_state_store_out();
 
     EXPECT_EQ(bank_bytes(950, 2), (Bytes{5, 0}));
-    EXPECT_EQ(bank_bytes(960, 24), (Bytes{0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0x98, 0, 2, 0, 0, 0, 0x34, 0x12, 0x34, 0xAB, 0x78, 0x56, 0xFB, 0xFF}));
+    EXPECT_EQ(bank_bytes(960, 24), (Bytes{0, 0, 0, 0, 0,    0,    0,    0,    1,    0,    0x98, 0,
+                                          2, 0, 0, 0, 0x34, 0x12, 0x34, 0xAB, 0x78, 0x56, 0xFB, 0xFF}));
     EXPECT_EQ(bank_bytes(1012, 11), (Bytes{1, 2, 3, 4, 0xFF, 0x6F, 0, 0, 0, MODEL_BUGGY, 0}));
     EXPECT_EQ(std::accumulate(&save_record.banks[896], &save_record.banks[1024], 0) % 256, 0);
     EXPECT_EQ(save_record.banks[31], 3);
@@ -68,7 +69,8 @@ TEST(SavedState, TheAirshipComesBackWithItsBirdAboard) {
     const WmVector place = player().position;
     come_back(stage);
     EXPECT_EQ(save_record.banks[1021], 43);
-    EXPECT_TRUE(player().model == MODEL_AIRSHIP && wm_flat_length(player().position - place) == 0 && wm_camera.zoom == 242);
+    EXPECT_TRUE(player().model == MODEL_AIRSHIP && wm_flat_length(player().position - place) == 0 &&
+                wm_camera.zoom == 242);
     EXPECT_EQ(wm_boarding.riders, (Bytes{0, MODEL_TAME_BIRD}));
 }
 
@@ -86,8 +88,9 @@ TEST(SavedState, ThoseWhoStayKeepTheirRowsAndTheScriptHearsOfTheOthers) {
         save_var_set(VAR_FIELD_PARTY, c.copy);
         save_record.party = c.party;
         wm_party_model_update();
-        EXPECT_EQ(std::tuple(save_var(VAR_FIELD_PARTY), wm_party_changes.joined, wm_party_changes.left, +player().model),
-                  std::tuple(c.synced, c.joined, c.left, c.model));
+        EXPECT_EQ(
+            std::tuple(save_var(VAR_FIELD_PARTY), wm_party_changes.joined, wm_party_changes.left, +player().model),
+            std::tuple(c.synced, c.joined, c.left, c.model));
     }
     player().model = MODEL_WARSHIP;
     wm_party_model_update();
@@ -95,7 +98,8 @@ TEST(SavedState, ThoseWhoStayKeepTheirRowsAndTheScriptHearsOfTheOthers) {
 }
 
 TEST(SavedState, TheStorysVariants) {
-    const std::array<int, 3> cases[] = {{999, 1, 0}, {1000, 0, 1}, {1579, 1, 4}, {1580, 0, 5}, {1620, 0, 6}, {1619, 1, 7}, {40000, 1, 8}};
+    const std::array<int, 3> cases[] = {{999, 1, 0},  {1000, 0, 1}, {1579, 1, 4}, {1580, 0, 5},
+                                        {1620, 0, 6}, {1619, 1, 7}, {40000, 1, 8}};
     for (auto [progress, flags, variant] : cases) {
         save_var_set(VAR_STORY_PROGRESS, progress);
         save_record.banks[122] = save_record.banks[1018] = flags;
@@ -106,7 +110,11 @@ TEST(SavedState, TheStorysVariants) {
 
 TEST(SavedState, TheEntryChoosesTheMapAndTheBlockRemembersIt) {
     Stage stage;
-    for (auto [entry, kind] : {std::pair{29, MapKind::Main}, {31, MapKind::Deep}, {56, MapKind::Deep}, {59, MapKind::Main}, {64, MapKind::Small}}) {
+    for (auto [entry, kind] : {std::pair{29, MapKind::Main},
+                               {31, MapKind::Deep},
+                               {56, MapKind::Deep},
+                               {59, MapKind::Main},
+                               {64, MapKind::Small}}) {
         stage.enter(entry);
         EXPECT_EQ(wm_mode.map_kind, kind) << entry;
         come_back(stage, WM_FROM_LOADED_GAME);

@@ -36,7 +36,11 @@ struct Scripts : testing::Test {
     void run(const Code& code, int updates = 0, Script script = {}) {
         save_record.banks[RESULT_AT] = save_record.banks[RESULT_AT + 1] = 0;
         script.system(START).run(Op::Create, {OTHER}).run(Op::Mesh, {1, 2}).run(Op::Local, {100, 1800});
-        script.system(START).run(Op::Create, {HERO}).run(Op::Mesh, {1, 2}).run(Op::Local, {100, 200}).run(Op::Face, {64});
+        script.system(START)
+            .run(Op::Create, {HERO})
+            .run(Op::Mesh, {1, 2})
+            .run(Op::Local, {100, 200})
+            .run(Op::Face, {64});
         script.model(HERO, START) = code;
         stage.start(script);
         for (int i = 0; i < updates; i++) wm_script_run_all();
@@ -48,16 +52,36 @@ WmEntity& hero() { return *wm_entity_with(HERO); }
 TEST_F(Scripts, ExpressionsHaveTheirValues) {
     save_record.banks[602] = 0xFE, save_record.banks[603] = 0xFF;
     const std::pair<Value, int> cases[] = {
-        {operate(0x41, {3, 10}), -7},       {operate(0x30, {-4, 6}), -24},    {operate(0x50, {3, 33}), 6},
-        {operate(0x51, {-9, 1}), -5},       {operate(0x60, {-1, 1}), 1},      {operate(0x61, {1, 1}), 0},
-        {operate(0x62, {1, 1}), 1},         {operate(0x63, {0, 1}), 0},       {operate(0x71, {4, 5}), 1},
-        {operate(0x80, {6, 3}), 2},         {operate(0xA0, {6, 3}), 7},       {operate(0xB0, {2, 4}), 1},
-        {operate(0xC0, {0, 0}), 0},         {!Value(7), 0},                   {saved_byte(602), 254},
-        {saved_word(602), -2},              {saved_bit(602, 0), 0},           {saved_bit(602, 1), 1},
-        {saved_word(1279), 0},              {scratch_byte(64), 0},            {special(MESH_ROW), 2},
-        {special(LOCAL_X), 100},            {special(FACING), 64},            {special(15), HERO},
-        {special(ENTRY), ENTRY_VILLAGE},    {special(21), 0},                 {distance_to(OTHER), 100},
-        {distance_to(40), 0},               {operate(0x1A, {1}), (8292 + 16584) >> 4}, {operate(0x18, {16}), 0},
+        {operate(0x41, {3, 10}), -7},
+        {operate(0x30, {-4, 6}), -24},
+        {operate(0x50, {3, 33}), 6},
+        {operate(0x51, {-9, 1}), -5},
+        {operate(0x60, {-1, 1}), 1},
+        {operate(0x61, {1, 1}), 0},
+        {operate(0x62, {1, 1}), 1},
+        {operate(0x63, {0, 1}), 0},
+        {operate(0x71, {4, 5}), 1},
+        {operate(0x80, {6, 3}), 2},
+        {operate(0xA0, {6, 3}), 7},
+        {operate(0xB0, {2, 4}), 1},
+        {operate(0xC0, {0, 0}), 0},
+        {!Value(7), 0},
+        {saved_byte(602), 254},
+        {saved_word(602), -2},
+        {saved_bit(602, 0), 0},
+        {saved_bit(602, 1), 1},
+        {saved_word(1279), 0},
+        {scratch_byte(64), 0},
+        {special(MESH_ROW), 2},
+        {special(LOCAL_X), 100},
+        {special(FACING), 64},
+        {special(15), HERO},
+        {special(ENTRY), ENTRY_VILLAGE},
+        {special(21), 0},
+        {distance_to(OTHER), 100},
+        {distance_to(40), 0},
+        {operate(0x1A, {1}), (8292 + 16584) >> 4},
+        {operate(0x18, {16}), 0},
     };
     for (const auto& row : cases) {
         wm_zones_reset();
@@ -69,12 +93,14 @@ TEST_F(Scripts, ExpressionsHaveTheirValues) {
 TEST_F(Scripts, TheStackAndTheBanksAreNeverOverrun) {
     const Words to_result = RESULT.words;
     const std::pair<Code, int> cases[] = {
-        {Code().raw(to_result).raw({0x110, 1, 0x110, 2, 0x110, 3, 0x110, 4, 0x40, 0x40, 0xE0}), 6},  // the fifth is lost
+        {Code().raw(to_result).raw({0x110, 1, 0x110, 2, 0x110, 3, 0x110, 4, 0x40, 0x40, 0xE0}),
+         6},  // the fifth is lost
         {Code().raw({0x40}).set(RESULT, 1), 1},
         {Code().set(saved_word(1279), -1).set(scratch_byte(64), 1).set(RESULT, saved_byte(1279)), 0},
         {Code().set(Value(Words{0x11B, 5}), 9).set(RESULT, scratch_byte(5)), 9},  // bank 3 can only be written
         {Code().set(saved_bit(RESULT_AT, 3), 5).set(saved_bit(RESULT_AT, 1), 1).set(saved_bit(RESULT_AT, 1), 0), 8},
-        {Code().raw({0x100}).raw(to_result).raw(scratch_byte(0).words).raw({0x110, 7, 0xE0, 0x40, 0xE0}), 14},  // two are left
+        {Code().raw({0x100}).raw(to_result).raw(scratch_byte(0).words).raw({0x110, 7, 0xE0, 0x40, 0xE0}),
+         14},  // two are left
         {Code().raw({0x356, 0xFFFF, 0x301}).set(RESULT, 2), 2},
     };
     for (const auto& row : cases) {
@@ -96,7 +122,8 @@ TEST_F(Scripts, EveryOneOf255FunctionsIsFound) {
 
 TEST_F(Scripts, CallsGoByPriority) {
     Script script;
-    for (int function = 2; function <= 6; function++) script.model(OTHER, function) = note(function).wait(4).then(note(0));
+    for (int function = 2; function <= 6; function++)
+        script.model(OTHER, function) = note(function).wait(4).then(note(0));
     script.model(OTHER, IDLE) = note(2).wait(200);
     const std::tuple<const char*, Code, int> cases[] = {
         {"a higher one interrupts", Code().call(OTHER, 3).call(OTHER, 4), 34002},
@@ -121,7 +148,8 @@ TEST_F(Scripts, CallsGoByPriority) {
 }
 
 TEST_F(Scripts, WaitsMoveTheFocusAndTakeTheirTime) {
-    const std::tuple<Code, int, int> cases[] = {  // the updates after the first, and how far east it gets
+    const std::tuple<Code, int, int> cases[] = {
+        // the updates after the first, and how far east it gets
         {Code().run(Op::Speed, {10}).wait(3), 2, 30},
         {op(0x336, {10}).wait(1).wait(1), 1, 320},
         {Code().run(Op::Speed, {1}).wait(0), 255, 256},
@@ -179,12 +207,15 @@ TEST_F(Scripts, StatementsDoWhatTheySay) {
         {op(0x34F, {-900}), HOLDS(hero().position.y == -900 && hero().airborne)},
         {op(0x30E, {3, 0}), HOLDS(hero().forced_anim == 3 && hero().holds_last_frame)},
         {op(0x333, {OTHER, 1}), HOLDS(hero().facing_dir == 16)},
-        {op(0x344, {2}).then(op(0x347, {OTHER})).then(op(0x345, {2})), HOLDS(hero().facing_dir == 2048 && hero().position.z == 18184)},
+        {op(0x344, {2}).then(op(0x347, {OTHER})).then(op(0x345, {2})),
+         HOLDS(hero().facing_dir == 2048 && hero().position.z == 18184)},
         {op(0x339).then(op(0x346, {40})), HOLDS(wm_entity_with(40)->hidden)},
         {op(0x343, {41}), HOLDS(!wm_entity_with(HERO) && wm_entity_with(41)->stored && wm_vehicle_stack_top() == HERO)},
-        {op(0x343, {OTHER}).then(as_player).then(op(0x335)), HOLDS(wm_entities.player == &hero() && hero().position.z == 18184)},
+        {op(0x343, {OTHER}).then(as_player).then(op(0x335)),
+         HOLDS(wm_entities.player == &hero() && hero().position.z == 18184)},
         {Code(zone).then(op(0x321, {3})), HOLDS(hero().shown_dir == 2048)},
-        {Code(zone).then(op(0x311, {36, 0})).then(op(0x310, {16, -1})).set(RESULT, operate(0x18, {3})), HOLDS(result() == 200 >> 5)},
+        {Code(zone).then(op(0x311, {36, 0})).then(op(0x310, {16, -1})).set(RESULT, operate(0x18, {3})),
+         HOLDS(result() == 200 >> 5)},
         {op(0x319, {9}), HOLDS(wm_camera.view_mode == VIEW_LOW && wm_map_mode() == MAP_OFF)},
         {op(0x32F, {16}).then(op(0x31E, {32})), HOLDS(wm_camera.angle == 256 && wm_camera.target_angle == 512)},
         {op(0x31C, {1}).then(op(0x329, {-999})).then(op(0x32A, {9999})),
@@ -193,9 +224,11 @@ TEST_F(Scripts, StatementsDoWhatTheySay) {
         {op(0x34A, {1}), HOLDS(wm_particles().size() == 8)},
         {op(0x355, {90}), HOLDS(save_record.countdown_time == 90 && wm_handover.countdown)},
         {op(0x318, {65, 0}), HOLDS(wm_mode.step == STEP_PLAY)},
-        {op(0x318, {LOCATION_WOOD, 1}), HOLDS(wm_mode.step == STEP_FADING_OUT && app_mode_request_arg == 118 && !wm_fade_done())},
+        {op(0x318, {LOCATION_WOOD, 1}),
+         HOLDS(wm_mode.step == STEP_FADING_OUT && app_mode_request_arg == 118 && !wm_fade_done())},
         {op(0x317, {WM_BATTLE_ENDS_IN_FIELD + 5}),
-         HOLDS(wm_handover.battle_word == 0x40000005 && wm_handover.argument == 0x2100 && wm_mode.step == STEP_LEAVING)},
+         HOLDS(wm_handover.battle_word == 0x40000005 && wm_handover.argument == 0x2100 &&
+               wm_mode.step == STEP_LEAVING)},
         {op(0x33D, {60}), HOLDS(wm_mode.step == STEP_REENTER && wm_handover.argument == 60)},
         {op(0x33C), HOLDS(wm_mode.step == STEP_GOING_UP)},
     };
@@ -208,7 +241,11 @@ TEST_F(Scripts, StatementsDoWhatTheySay) {
 }
 
 TEST_F(Scripts, AQuestionWaitsForItsAnswer) {
-    run(op(0x324, {300, 0, 100, 57}).then(op(0x326, {0, 1, 2})).set(RESULT, special(ANSWER)).then(op(0x327)).set(RESULT, special(ANSWER)));
+    run(op(0x324, {300, 0, 100, 57})
+            .then(op(0x326, {0, 1, 2}))
+            .set(RESULT, special(ANSWER))
+            .then(op(0x327))
+            .set(RESULT, special(ANSWER)));
     stage.update(30);
     EXPECT_EQ(std::tuple(result(), MessageWindows[0].x, MessageWindows[0].y), std::tuple(-1, 212, 8));
     for (uint32_t button : {BUTTON_DOWN, BUTTON_DOWN, BUTTON_CONFIRM}) stage.update(1, button), stage.update();

@@ -5,7 +5,6 @@
 
 #include <set>
 
-
 #include "engine/input.h"
 #include "graphics/load_options.h"
 #include "sample/content/world/phrases.h"
@@ -36,7 +35,7 @@ public:
     void play_as(int model, const WmVector& position, int facing = 0);
     void travel(const WmVector& position);  // the player as it is
 
-    void update(int count = 1, uint32_t buttons = 0);  // not drawn
+    void update(int count = 1, uint32_t buttons = 0);                          // not drawn
     VideoPicture picture(const std::string& name = "", uint32_t buttons = 0);  // of one more update
 
     LogCapture log;

@@ -18,14 +18,20 @@ std::vector<ArchiveMember> data_files() {
 }
 
 std::vector<ArchiveMember> pictures() {
-    return {{"eft00.tex", pass::blast_sheet()}, {"ehelp.tim", pass::help_picture(1)}, {"ehelp1.tim", pass::help_picture(2)}};
+    return {{"eft00.tex", pass::blast_sheet()},
+            {"ehelp.tim", pass::help_picture(1)},
+            {"ehelp1.tim", pass::help_picture(2)}};
 }
 
 }  // namespace
 
 void add_condor(Game& game) {
-    constexpr std::vector<ArchiveMember> (*PARTS[])() = {
-        data_files, pass::map_tiles, pass::model_files, pictures, [] { return pass::sheets(1); }, [] { return pass::sheets(2); }};
+    constexpr std::vector<ArchiveMember> (*PARTS[])() = {data_files,
+                                                         pass::map_tiles,
+                                                         pass::model_files,
+                                                         pictures,
+                                                         [] { return pass::sheets(1); },
+                                                         [] { return pass::sheets(2); }};
     add_pieces(game, std::size(PARTS), [&](Game& part, size_t i) { add_members(part, CONDOR_ARCHIVE, PARTS[i]()); });
 }
 

@@ -6,8 +6,8 @@
 namespace sample::pass {
 namespace {
 
-constexpr int FRAMES_OF_TYPE[] = {9,  25, 23, 26, 13, 16, 16, 15, 19, 1, 1, 5, 28, 20, 1,
-                                  1,  16, 19, 15, 13, 1,  1,  1,  1,  6, 1, 1, 3,  6};
+constexpr int FRAMES_OF_TYPE[] = {9, 25, 23, 26, 13, 16, 16, 15, 19, 1, 1, 5, 28, 20, 1,
+                                  1, 16, 19, 15, 13, 1,  1,  1,  1,  6, 1, 1, 3,  6};
 
 constexpr Colour SKIN = rgb(0xF0B890), STEEL = rgb(0xD0D8E8), WOOD = rgb(0x946038), LEATHER = rgb(0x4C3428);
 constexpr Colour STONE = rgb(0x909098), BONE = rgb(0xF8ECD0), FLAME = rgb(0xFF9020), BLUE = rgb(0x3868D8);
@@ -65,7 +65,9 @@ void axe(MeshGroup& g) {
     add_plate(g, {{0, -15, 0}, {-6, -23, -4}, {-8, -15, -6}, {-6, -8, -4}}, {1, 0, -1}, STEEL);
 }
 
-void helmet(MeshGroup& g) { add_tube(g, {{{0, -29, 0}}, {{0, -26, 0}, 4.6f, 4.6f}, {{0, -22.5f, 0}, 6.4f, 6.4f}}, 6, STEEL); }
+void helmet(MeshGroup& g) {
+    add_tube(g, {{{0, -29, 0}}, {{0, -26, 0}, 4.6f, 4.6f}, {{0, -22.5f, 0}, 6.4f, 6.4f}}, 6, STEEL);
+}
 void helmet_and_shield(MeshGroup& g) {
     helmet(g);
     add_ball(g, {8, -6, -5}, {5.5f, 7, 1.8f}, 6, GOLD);
@@ -85,7 +87,8 @@ void kerchief(MeshGroup& g) {
 void wide_hat(MeshGroup& g) { hat(g, 9.5f, 28, GOLD); }
 void wings(MeshGroup& g) {
     for (float side : {-1, 1})
-        add_plate(g, {{2 * side, -13, 4}, {12 * side, -24, 6}, {19 * side, -8, 7}, {8 * side, -4, 5}}, {0, 0, 1}, rgb(0x50203C));
+        add_plate(g, {{2 * side, -13, 4}, {12 * side, -24, 6}, {19 * side, -8, 7}, {8 * side, -4, 5}}, {0, 0, 1},
+                  rgb(0x50203C));
     add_cone(g, {0, -20, -4}, {0, -18, -10}, 2, GOLD);
 }
 void tusks(MeshGroup& g) {
@@ -152,7 +155,11 @@ MeshGroup person(const Person& who, const Posture& posture) {
     place(g, 0, {posture.weapon, 0, -10}, hand);
     add_stick(g, shoulder, hand, 2.1f, who.skin);
     add_stick(g, other, other + hanging(ARM, 10 + posture.stride * 0.7f) + Point3{2, 0, 0}, 2.1f, who.skin);
-    add_tube(g, {{{0, -16, 0}}, {{0, -13, 0}, who.girth + 1, 4.8f}, {{0, -3, 0}, who.girth - 0.6f, 4.2f}, {{0, 3, 0}, who.girth + 0.6f, 5}},
+    add_tube(g,
+             {{{0, -16, 0}},
+              {{0, -13, 0}, who.girth + 1, 4.8f},
+              {{0, -3, 0}, who.girth - 0.6f, 4.2f},
+              {{0, 3, 0}, who.girth + 0.6f, 5}},
              6, who.coat);
     add_lump(g, {0, -20, 0}, 5.4f, who.skin);
     for (float side : {-2, 2}) add_cone(g, {side, -20, -3.6f}, {side, -20, -6.2f}, 1.3f, INK);
@@ -200,7 +207,8 @@ MeshGroup lobber(Colour load, int frame) {
 }
 
 MeshGroup engine(int type, int frame) {
-    MeshGroup g = type <= ROCKSLIDE ? chute(type == CHUTE ? 1 : 3, frame) : lobber(type == SLING ? STONE : FLAME, frame);
+    MeshGroup g =
+        type <= ROCKSLIDE ? chute(type == CHUTE ? 1 : 3, frame) : lobber(type == SLING ? STONE : FLAME, frame);
     if (frame == SHAKEN) place(g, 0, {-8, 0, 9}, {});
     return g;
 }
@@ -227,7 +235,8 @@ MeshGroup projectile(int frame) {
 // The lane is as long as a chute's stone rolls. The patch lies where a lobbed shot hurts.
 MeshGroup aim_marker(int frame) {
     MeshGroup g;
-    std::vector<Point3> outline = {{-5, 0, -6}, {5, 0, -6}, {5, 0, -100}, {14, 0, -100}, {0, 0, -120}, {-14, 0, -100}, {-5, 0, -100}};
+    std::vector<Point3> outline = {{-5, 0, -6},  {5, 0, -6},     {5, 0, -100}, {14, 0, -100},
+                                   {0, 0, -120}, {-14, 0, -100}, {-5, 0, -100}};
     if (frame == 0) {
         add_plate(g, {outline[0], outline[1], outline[2], outline[6]}, {0, 0.5f, 0}, WHITE);
         outline = {outline[3], outline[4], outline[5]};
@@ -243,7 +252,8 @@ MeshGroup shape_of(int type, int frame) {
     MeshGroup g;
     if (const Person* who = std::ranges::find(PEOPLE, type, &Person::type); who != std::end(PEOPLE)) {
         if (frame == SPARK) return star({0, -16, -22}, 8);
-        if (frame < NOTHING || (frame > SPARK && frame <= RAISING && type < CHIEF)) return person(*who, posture_in(frame));
+        if (frame < NOTHING || (frame > SPARK && frame <= RAISING && type < CHIEF))
+            return person(*who, posture_in(frame));
     }
     if (type >= CHUTE && type <= FIREPOT && frame <= SHAKEN) return engine(type, frame);
     if (type == PROJECTILE) return projectile(frame);
@@ -252,7 +262,8 @@ MeshGroup shape_of(int type, int frame) {
         g = frame == 0 ? star({1, -13, 0}, 4) : g;
         bomb(g);
     }
-    if (type == SELECTION_MARKER) add_plate(g, {{0, 7, 0}, {6, -5, 0}, {0, -3, 0}, {-6, -5, 0}}, {0, 0, 2}, rgb(0xFFFF70));
+    if (type == SELECTION_MARKER)
+        add_plate(g, {{0, 7, 0}, {6, -5, 0}, {0, -3, 0}, {-6, -5, 0}}, {0, 0, 2}, rgb(0xFFFF70));
     return g;
 }
 

@@ -7,7 +7,8 @@ namespace sample::pass {
 namespace {
 
 constexpr int TILE = 256;
-constexpr Colour TIMBER = rgb(0x5C3C28), PLASTER = rgb(0xF0E4C8), SHADED_PLASTER = rgb(0xB8A898), SHADOW = rgb(0x181C30);
+constexpr Colour TIMBER = rgb(0x5C3C28), PLASTER = rgb(0xF0E4C8), SHADED_PLASTER = rgb(0xB8A898),
+                 SHADOW = rgb(0x181C30);
 
 // Behind the mill a valley leads up the map. Nobody walks there.
 const std::vector<Point> VALLEY = {{304, 380}, {288, 310}, {240, 240}, {264, 150}, {232, 60}, {248, -20}};
@@ -38,7 +39,8 @@ float ridges(float x, float y) { return 1 - std::abs(2 * noise(x, y) - 1); }
 float height_at(float x, float y) {
     const float beyond = beyond_level_ground(x, y) + 14 * (noise(x / 23, y / 23) - 0.5f);
     const float slant_x = 0.8f * x + 0.6f * y, slant_y = 0.8f * y - 0.6f * x + 400;
-    const float crags = 26 * ridges(slant_x / 47, slant_y / 39) + 9 * ridges(x / 17 + 9, y / 15) + 3 * noise(slant_x / 6, slant_y / 6);
+    const float crags =
+        26 * ridges(slant_x / 47, slant_y / 39) + 9 * ridges(x / 17 + 9, y / 15) + 3 * noise(slant_x / 6, slant_y / 6);
     return 14 * ramp(9, 22, beyond) + 0.3f * std::clamp(beyond - 14, 0.0f, 130.0f) + ramp(10, 40, beyond) * crags;
 }
 
@@ -48,7 +50,8 @@ Light ground_colour(int x, int y, float beyond, float height, float steepness) {
     const Light grass = blend(paint(0x4C7C38), paint(0x84A848), 0.7f * patch + 0.3f * grain);
     const Light rock = blend(paint(0x787078), paint(0xA89C90), noise(height / 2.5f, fx / 60));
 
-    Light colour = blend(earth * (grain > 0.985f ? 0.65f : 0.96f + 0.08f * grain), grass, ramp(-3, 3, beyond + 7 * (patch - 0.5f) + 3 * grain));
+    Light colour = blend(earth * (grain > 0.985f ? 0.65f : 0.96f + 0.08f * grain), grass,
+                         ramp(-3, 3, beyond + 7 * (patch - 0.5f) + 3 * grain));
     colour = blend(colour, rock, std::max(ramp(0.55f, 1.0f, steepness), ramp(30, 42, height + 8 * patch)));
     return blend(colour, paint(0xF0F4FF), ramp(62, 68, height + 10 * patch - 5 * steepness));
 }
@@ -62,7 +65,8 @@ Picture land() {
             const float east = (heights.at(x + 1, y) - heights.at(x - 1, y)) / 2;
             const float south = (heights.at(x, y + 1) - heights.at(x, y - 1)) / 2;
             float sun = std::max(dot(unit(Triple(-east, -south, 1)), Triple(-0.6, -0.35, 0.72)), 0.0f);
-            for (int way : {4, 9, 16}) sun *= 1 - 0.5f * ramp(0, 4, heights.at(x - way, y - way / 2) - height - 0.9f * float(way));
+            for (int way : {4, 9, 16})
+                sun *= 1 - 0.5f * ramp(0, 4, heights.at(x - way, y - way / 2) - height - 0.9f * float(way));
 
             const Light lit = ground_colour(x, y, beyond.at(x, y), height, std::sqrt(east * east + south * south)) *
                               (Light(0.24, 0.28, 0.42) + Light(1.1, 1.0, 0.8) * sun);
@@ -118,7 +122,8 @@ void paint_cottage(Picture& picture, Point foot) {
 void paint_mill(Picture& picture) {
     const int x = MILL.x, y = MILL.y - 6;
     cast_shadow(picture, {x + 14, y - 3}, 34, 9);
-    fill_polygon(picture, {{x - 14, y - 44}, {x + 14, y - 44}, {x + 21, y - 2}, {x, y + 2}, {x - 21, y - 2}}, SHADED_PLASTER);
+    fill_polygon(picture, {{x - 14, y - 44}, {x + 14, y - 44}, {x + 21, y - 2}, {x, y + 2}, {x - 21, y - 2}},
+                 SHADED_PLASTER);
     fill_polygon(picture, {{x - 14, y - 44}, {x + 6, y - 44}, {x + 10, y}, {x, y + 2}, {x - 21, y - 2}}, PLASTER);
     fill_polygon(picture, {{x, y - 62}, {x + 18, y - 42}, {x - 18, y - 42}}, rgb(0x304878));
     fill_polygon(picture, {{x, y - 62}, {x + 3, y - 42}, {x - 18, y - 42}}, rgb(0x4870B0));

@@ -29,8 +29,9 @@ Point pulled_to_edge(Point corner) {
 }
 
 bool is_under_mill(const PassTriangle& triangle) {
-    return std::ranges::all_of(
-        triangle, [](Point corner) { return std::abs(corner.x - MILL.x) <= CELL && corner.y <= MILL.y && corner.y >= MILL.y - CELL; });
+    return std::ranges::all_of(triangle, [](Point corner) {
+        return std::abs(corner.x - MILL.x) <= CELL && corner.y <= MILL.y && corner.y >= MILL.y - CELL;
+    });
 }
 
 }  // namespace
@@ -58,7 +59,8 @@ float distance_to_line(float x, float y, const std::vector<Point>& line) {
 
 float beyond_paths(float x, float y) {
     float beyond = std::hypot(x - YARD.x, y - YARD.y) - YARD_RADIUS;
-    for (Way way : {MIDDLE_WAY, WEST_WAY, EAST_WAY}) beyond = std::min(beyond, distance_to_line(x, y, waypoints(way)) - HALF_PATH);
+    for (Way way : {MIDDLE_WAY, WEST_WAY, EAST_WAY})
+        beyond = std::min(beyond, distance_to_line(x, y, waypoints(way)) - HALF_PATH);
     return beyond;
 }
 

@@ -40,7 +40,18 @@ enum Type {
     SELECTION_MARKER = 26,
     AIM_MARKER,
 };
-enum PersonFrame { STANDING, BREATHING, FIRST_STRIDE, WINDING_UP = 8, STRIKING, REELING, NOTHING, SPARK, STOOPING, RAISING };
+enum PersonFrame {
+    STANDING,
+    BREATHING,
+    FIRST_STRIDE,
+    WINDING_UP = 8,
+    STRIKING,
+    REELING,
+    NOTHING,
+    SPARK,
+    STOOPING,
+    RAISING
+};
 enum EngineFrame { LOADED, LETTING_GO, LET_GO, EMPTY, SHAKEN };
 
 struct Description {
@@ -67,7 +78,7 @@ struct Canvas {
 
     Canvas(int scale, int width, int height, Colour ground = CLEAR);
     void box(Rect rect, Colour colour);
-    void oval(Rect rect, Colour colour);                   // this and the next have a dark rim
+    void oval(Rect rect, Colour colour);  // this and the next have a dark rim
     void shape(std::vector<Point> corners, Colour colour);
     void text(Point at, std::string_view words, Colour colour);  // with a shadow
     void text_centred(Point top_middle, std::string_view words, Colour colour);

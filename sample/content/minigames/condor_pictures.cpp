@@ -16,10 +16,12 @@ void paint_blast(Picture& sheet, Point corner, int cell, float reach, Colour hot
     for (int y = 0; y < CELL_HEIGHT; y++) {
         for (int x = 0; x < CELL_WIDTH; x++) {
             const float billows = rough_noise(float(x) / 6, float(y + 2 * cell) / 5);
-            const float out = std::hypot((float(x) - 31.5f) / reach, (float(y) - 15.5f) / 15) / size + 0.45f * billows - 0.1f;
+            const float out =
+                std::hypot((float(x) - 31.5f) / reach, (float(y) - 15.5f) / 15) / size + 0.45f * billows - 0.1f;
             if (out > 1 || billows < 1.3f * age - 0.8f) continue;
             const float heat = std::round(8 * (1.3f - 0.8f * out - 0.9f * age + 0.3f * (billows - 0.5f))) / 8;
-            sheet.set(corner.x + x, corner.y + y, mix(mix(cold, warm, ramp(0, 0.4f, heat)), hot, ramp(0.45f, 0.9f, heat)));
+            sheet.set(corner.x + x, corner.y + y,
+                      mix(mix(cold, warm, ramp(0, 0.4f, heat)), hot, ramp(0.45f, 0.9f, heat)));
         }
     }
 }
@@ -42,8 +44,8 @@ void paint_unit(Canvas& page, Point feet, Type type) {
 
 void paint_keys(Canvas& page) {
     constexpr std::pair<const char*, const char*> KEYS[] = {
-        {"Enter", "buy, choose"}, {"Backspace", "back, no"},  {"Page Up", "slower"}, {"Page Down", "faster"},
-        {"P", "pause"},           {"F12", "mouse on, off"}, {"Tab", "watch a fight"}, {"H", "close this"},
+        {"Enter", "buy, choose"}, {"Backspace", "back, no"}, {"Page Up", "slower"},    {"Page Down", "faster"},
+        {"P", "pause"},           {"F12", "mouse on, off"},  {"Tab", "watch a fight"}, {"H", "close this"},
     };
     for (int i = 0; auto [key, meaning] : KEYS) {
         const Point at = {14 + i % 2 * 150, 20 + i / 2 * 10};
@@ -56,7 +58,8 @@ void paint_keys(Canvas& page) {
 Bytes encode_picture_as_tim(const Picture& picture) {
     const IndexedPicture indexed = quantise(picture, 256, false);
     Tim tim = {8, picture.width, {indexed.indices.begin(), indexed.indices.end()}};
-    for (Colour colour : indexed.palette) tim.palettes.push_back(uint16_t(colour.r >> 3 | colour.g >> 3 << 5 | colour.b >> 3 << 10));
+    for (Colour colour : indexed.palette)
+        tim.palettes.push_back(uint16_t(colour.r >> 3 | colour.g >> 3 << 5 | colour.b >> 3 << 10));
     return encode_tim(tim);
 }
 
@@ -68,7 +71,8 @@ Bytes blast_sheet() {
     for (int cell = 0; cell < CELLS; cell++) {
         const Point corner = {cell % 4 * CELL_WIDTH, cell / 4 * CELL_HEIGHT};
         paint_blast(sheet, corner, cell, 31, rgb(0xFFF8C0), rgb(0xF86818), rgb(0x484048));
-        paint_blast(sheet, {corner.x, corner.y + 2 * CELL_HEIGHT}, cell, 20, rgb(0xFFF0D0), rgb(0xB09068), rgb(0x605040));
+        paint_blast(sheet, {corner.x, corner.y + 2 * CELL_HEIGHT}, cell, 20, rgb(0xFFF0D0), rgb(0xB09068),
+                    rgb(0x605040));
     }
     return encode_tex(sheet);
 }
@@ -86,7 +90,8 @@ Bytes help_picture(int scale) {
         page.text_centred({feet.x, feet.y + 5}, unit.name, PAPER);
         place++;
     }
-    for (int line = 0; const char* words : {"Fell the", "Chief, or", "them all."}) page.text_centred({282, 174 + 10 * line++}, words, GOLD);
+    for (int line = 0; const char* words : {"Fell the", "Chief, or", "them all."})
+        page.text_centred({282, 174 + 10 * line++}, words, GOLD);
     return encode_picture_as_tim(page.picture);
 }
 

@@ -39,8 +39,13 @@ void panel(Canvas& sheet, Rect rect) {
 }
 
 void add_panels(Canvas& sheet) {
-    for (Rect rect : {Rect{0, 0, 96, 48}, {96, 0, 64, 16}, {0, 48, 96, 64}, {96, 72, 96, 36}, {0, 114, 104, 22},
-                      {0, 144, 256, 24}, {0, 200, 112, 30}})
+    for (Rect rect : {Rect{0, 0, 96, 48},
+                      {96, 0, 64, 16},
+                      {0, 48, 96, 64},
+                      {96, 72, 96, 36},
+                      {0, 114, 104, 22},
+                      {0, 144, 256, 24},
+                      {0, 200, 112, 30}})
         panel(sheet, rect);
     sheet.text({8, 21}, "HP", WHITE);
     sheet.text({4, 205}, "Purse", WHITE);
@@ -52,7 +57,8 @@ void add_panels(Canvas& sheet) {
     for (auto [y, label] : {std::pair{23, "Health"}, {36, "Attack"}, {49, "Reach"}}) whole.text({8, y}, label, WHITE);
     const int scale = sheet.scale;
     for (int half : {0, 1})
-        draw_picture(sheet.picture, {96 * half * scale, 168 * scale}, crop(whole.picture, {0, 32 * half * scale, 96 * scale, 32 * scale}));
+        draw_picture(sheet.picture, {96 * half * scale, 168 * scale},
+                     crop(whole.picture, {0, 32 * half * scale, 96 * scale, 32 * scale}));
 }
 
 Canvas panels_and_lamps(int scale) {
@@ -62,7 +68,19 @@ Canvas panels_and_lamps(int scale) {
     // Walking, fighting, tending; the menu's cursor; a lamp of the speed.
     sheet.shape({{135, 122}, {139, 122}, {139, 128}, {143, 130}, {143, 132}, {135, 132}}, OUR_BLUE);
     sheet.shape({{159, 121}, {158, 125}, {152, 131}, {150, 133}, {148, 131}, {150, 129}, {155, 122}}, GOLD);
-    sheet.shape({{167, 122}, {171, 122}, {171, 125}, {174, 125}, {174, 129}, {171, 129}, {171, 132}, {167, 132}, {167, 129}, {164, 129}, {164, 125}, {167, 125}}, LAMP);
+    sheet.shape({{167, 122},
+                 {171, 122},
+                 {171, 125},
+                 {174, 125},
+                 {174, 129},
+                 {171, 129},
+                 {171, 132},
+                 {167, 132},
+                 {167, 129},
+                 {164, 129},
+                 {164, 125},
+                 {167, 125}},
+                LAMP);
     sheet.shape({{213, 122}, {222, 127}, {213, 132}}, GOLD);
     sheet.box({240, 120, 16, 7}, INK);
     sheet.box({241, 121, 14, 5}, LAMP);
@@ -133,12 +151,14 @@ Canvas messages(int scale) {
 
 Canvas names_and_digits(int scale) {
     Canvas sheet(scale, SHEET, SHEET);
-    for (const Description& unit : descriptions()) sheet.text({64 * (unit.type / 6), 36 + 16 * (unit.type % 6)}, unit.name, GOLD);
+    for (const Description& unit : descriptions())
+        sheet.text({64 * (unit.type / 6), 36 + 16 * (unit.type % 6)}, unit.name, GOLD);
     for (int digit = 0; digit < 10; digit++) {
         sheet.text({129 + 8 * digit, 4}, std::to_string(digit), GOLD);
         sheet.text({129 + 8 * digit, 16}, std::to_string(digit), PAPER);
     }
-    for (auto [glyph, sign] : {std::pair{12, "/"}, {13, "-"}, {14, "-"}}) sheet.text({129 + 8 * glyph, 16}, sign, PAPER);
+    for (auto [glyph, sign] : {std::pair{12, "/"}, {13, "-"}, {14, "-"}})
+        sheet.text({129 + 8 * glyph, 16}, sign, PAPER);
     sheet.oval({219, 26, 5, 5}, GOLD);
     return sheet;
 }
@@ -167,7 +187,8 @@ Picture captions() {
 
 }  // namespace
 
-Canvas::Canvas(int scale, int width, int height, Colour ground) : scale(scale), picture(width * scale, height * scale, ground) {}
+Canvas::Canvas(int scale, int width, int height, Colour ground)
+    : scale(scale), picture(width * scale, height * scale, ground) {}
 
 void Canvas::box(Rect rect, Colour colour) {
     fill_rect(picture, {rect.x * scale, rect.y * scale, rect.width * scale, rect.height * scale}, colour);
@@ -175,8 +196,10 @@ void Canvas::box(Rect rect, Colour colour) {
 
 void Canvas::oval(Rect rect, Colour colour) {
     for (int rim : {1, 0})
-        fill_ellipse(picture, {rect.x * scale - rim, rect.y * scale - rim, rect.width * scale + 2 * rim, rect.height * scale + 2 * rim},
-                     rim ? INK : colour);
+        fill_ellipse(
+            picture,
+            {rect.x * scale - rim, rect.y * scale - rim, rect.width * scale + 2 * rim, rect.height * scale + 2 * rim},
+            rim ? INK : colour);
 }
 
 void Canvas::shape(std::vector<Point> corners, Colour colour) {
@@ -189,7 +212,8 @@ void Canvas::shape(std::vector<Point> corners, Colour colour) {
 
 void Canvas::text(Point at, std::string_view words, Colour colour) {
     for (Point shift : {Point{-1, 0}, {1, 0}, {0, scale}, {scale, scale}, {0, 0}})
-        draw_text(picture, {at.x * scale + shift.x, at.y * scale + shift.y}, words, shift.x || shift.y ? INK : colour, scale);
+        draw_text(picture, {at.x * scale + shift.x, at.y * scale + shift.y}, words, shift.x || shift.y ? INK : colour,
+                  scale);
 }
 
 void Canvas::text_centred(Point top_middle, std::string_view words, Colour colour) {
@@ -204,12 +228,15 @@ std::vector<ArchiveMember> sheets(int scale) {
         int pages;
     };
     std::vector<ArchiveMember> files;
-    for (const Sheet& sheet : {Sheet{"eunit00", panels_and_lamps(scale), 4}, {"eunit01", pointers(scale), 4},
-                               {"emes00", messages(scale), 4}, {"emes01", names_and_digits(scale), 2}}) {
+    for (const Sheet& sheet : {Sheet{"eunit00", panels_and_lamps(scale), 4},
+                               {"eunit01", pointers(scale), 4},
+                               {"emes00", messages(scale), 4},
+                               {"emes01", names_and_digits(scale), 2}}) {
         for (int page = 0; page < (scale == 1 ? 1 : sheet.pages); page++) {
             const std::string letter = scale == 1 ? "" : std::string(1, char('a' + page));
-            files.push_back({sheet.name + letter + ".tex",
-                             encode_sheet(crop(sheet.canvas.picture, {page % 2 * SHEET, page / 2 * SHEET, SHEET, SHEET}))});
+            files.push_back(
+                {sheet.name + letter + ".tex",
+                 encode_sheet(crop(sheet.canvas.picture, {page % 2 * SHEET, page / 2 * SHEET, SHEET, SHEET}))});
         }
     }
     if (scale == 1) files.push_back({"emes08.tex", encode_sheet(captions())});

@@ -30,8 +30,11 @@ void apply_marks(const Land& land, int x, int z, WorldGround& ground) {
     }
 }
 
-// The game's light leaves level ground at four fifths of its colour, and in the deep at half. A longer normal catches more.
-float brightness_of(const GroundPoint& point) { return point.height < 0 ? 1.8f : point.look == Surface::Snow ? 1.25f : 1.05f; }
+// The game's light leaves level ground at four fifths of its colour, and in the deep at half. A longer normal catches
+// more.
+float brightness_of(const GroundPoint& point) {
+    return point.height < 0 ? 1.8f : point.look == Surface::Snow ? 1.25f : 1.05f;
+}
 
 // Slopes are lit as if they were steeper. On land the length varies a little, which dapples it.
 std::array<int, 3> normal_at(const Land& land, int x, int z) {

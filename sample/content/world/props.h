@@ -16,8 +16,8 @@ void add_buoy(Land& land, Spot spot);
 void add_fir(Land& land, Spot spot, float size);
 void add_kelp(Land& land, Spot spot, float size);
 
-// A flat deck, all in one mesh, over `length` cells, from `start` to the east or the south. It is a cell wide and lies across two, and
-// at its ends those two are raised to it.
+// A flat deck, all in one mesh, over `length` cells, from `start` to the east or the south. It is a cell wide and lies
+// across two, and at its ends those two are raised to it.
 void add_bridge(Land& land, Spot start, int length, bool southward, Terrain type);
 
 }  // namespace sample::world

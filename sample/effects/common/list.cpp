@@ -14,7 +14,7 @@ std::vector<Recipe> common_recipes() {
     return {
         // folder, recipe
         {"EFFECT/HITMARK", hit_marks}, {"EFFECT/BARRIER", barrier_flash}, {"MAGIC/LIMIT", casting_glow},
-        {"EFFECT", built_in_sounds},   {"LIMIT", limit_creatures}, {"MAGIC/MGUN", gun_fire},
+        {"EFFECT", built_in_sounds},   {"LIMIT", limit_creatures},        {"MAGIC/MGUN", gun_fire},
     };
 }
 

@@ -105,8 +105,8 @@ void creature_card(EffectFolder& folder) { add_card(folder, moon_outline, rgb(0x
 void quake_card(EffectFolder& folder) {
     add_card(folder, club_outline, INK);
     folder.model("QUEIK", MODEL_SCALE, wheel_of(11, [](int n) {
-                     const Form tooth =
-                         spike({.radius = 150, .height = 500 + 600 * chance(n), .colours = STONE, .gain = 1.3f, .seed = n});
+                     const Form tooth = spike(
+                         {.radius = 150, .height = 500 + 600 * chance(n), .colours = STONE, .gain = 1.3f, .seed = n});
                      return moved(turned(tooth, {0, 0, 20}), {n % 2 ? 470 : 340, 0, 0});
                  }));
 }

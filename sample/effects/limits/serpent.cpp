@@ -19,7 +19,8 @@ Form along_z(const std::vector<OutlinePoint>& outline, const ColourRamp& colours
 Form fin(Triple root, float length, Triple tip, const ColourRamp& colours) {
     return surface(3, 1, colours, [&](float u, float v) {
         const float rib = int(std::lround(3 * u)) % 2 ? 0.7f : 1;
-        return SurfacePoint{root + Triple(0, 0, length * u) + tip * (v * rib * (1 - 0.5f * u)), 0.35f + 0.45f * v * rib};
+        return SurfacePoint{root + Triple(0, 0, length * u) + tip * (v * rib * (1 - 0.5f * u)),
+                            0.35f + 0.45f * v * rib};
     });
 }
 
@@ -27,21 +28,26 @@ float girth(int joint) { return 66 * std::sqrt(std::min(1.0f, float(std::ssize(B
 
 Form segment(int joint) {
     const float front = girth(joint), back = girth(joint + 1);
-    return along_z({{0.85f * front, -12, 0.1f}, {front, 20, 0.5f}, {(front + back) / 2, 66, 0.3f}, {0.9f * back, 120, 0.1f}}) +
+    return along_z({{0.85f * front, -12, 0.1f},
+                    {front, 20, 0.5f},
+                    {(front + back) / 2, 66, 0.3f},
+                    {0.9f * back, 120, 0.1f}}) +
            fin({0, -0.9f * front, 0}, 70, {0, -55, 45}, GOLD);
 }
 
 Form tongue(float flick) {
     const auto prong = [&](float side) {
         return surface(1, 2, BLOOD, [&](float u, float v) {
-            return SurfacePoint{{side * 34 * v * v, 15 + 22 * (u - 0.5f) * (1 - v) + flick * v * v, -170 - 150 * v}, 0.9f};
+            return SurfacePoint{{side * 34 * v * v, 15 + 22 * (u - 0.5f) * (1 - v) + flick * v * v, -170 - 150 * v},
+                                0.9f};
         });
     };
     return prong(-1) + prong(1);
 }
 
 void add_head(EffectFolder& folder) {
-    const Form skull = along_z({{0, -210, 0.5f}, {48, -180, 0.5f}, {85, -50, 0.45f}, {100, 30, 0.5f}, {70, 140, 0.15f}});
+    const Form skull =
+        along_z({{0, -210, 0.5f}, {48, -180, 0.5f}, {85, -50, 0.45f}, {100, 30, 0.5f}, {70, 140, 0.15f}});
     const Form eye = ball({.radius = 20, .colours = FIRE, .gain = 9, .sides = 6});
     folder.model("HEAD", 25, moved(turned(stretched(skull, {0.9f, 0.5f, 0.95f}), {12, 0, 0}), {0, 28, 0}));
     folder.model("UPPER", 25,

@@ -28,9 +28,19 @@ constexpr uint8_t NOTHING[] = {0xEE};
 constexpr uint8_t STAND_ONCE[] = {0x00, 0xEE};
 
 constexpr std::pair<int, ByteView> BUILT_IN_SCRIPTS[] = {
-    {46, SHOW_NUMBER},  {47, DIE},        {48, FACE_ANEW},   {49, SLIDE_UP_Z}, {50, SLIDE_DOWN_Z},
-    {52, EFFECT_ALONE}, {53, VAIN_LIMIT}, {54, VAIN_SUMMON}, {55, VAIN_SKILL}, {56, VAIN_SPELL},
-    {SCRIPT_ENTER_FIELD, ENTER_FIELD}, {58, NOTHING}, {59, STAND_ONCE},
+    {46, SHOW_NUMBER},
+    {47, DIE},
+    {48, FACE_ANEW},
+    {49, SLIDE_UP_Z},
+    {50, SLIDE_DOWN_Z},
+    {52, EFFECT_ALONE},
+    {53, VAIN_LIMIT},
+    {54, VAIN_SUMMON},
+    {55, VAIN_SKILL},
+    {56, VAIN_SPELL},
+    {SCRIPT_ENTER_FIELD, ENTER_FIELD},
+    {58, NOTHING},
+    {59, STAND_ONCE},
 };
 
 }  // namespace

@@ -154,8 +154,8 @@ Flow bas_splash(ScriptRun& run) {
 Flow bas_bone_trail(ScriptRun& run) {
     const auto [bone, length, high, middle, low, fade_divisor, frames] = run.args;
     const int packed = high << 10 | middle << 5 | low;
-    eff_bone_trail_start(run.row, bone == NO_PART ? ROOT_PART : bone, length, {packed & 0xFF, packed >> 8 & 0xFF, packed >> 16},
-                         fade_divisor, frames);
+    eff_bone_trail_start(run.row, bone == NO_PART ? ROOT_PART : bone, length,
+                         {packed & 0xFF, packed >> 8 & 0xFF, packed >> 16}, fade_divisor, frames);
     return Flow::Next;
 }
 

@@ -35,7 +35,8 @@ struct Goal {
 PsxSVector point_before(int row, const Goal& goal, int distance) {
     const int angle = bas_approach_angle(goal.facing);
     const int reach = scaled(distance, btl_actor(row).scale) + scaled(goal.size, goal.scale);
-    return psx_short(goal.position.x - scaled(psx_sin(angle), reach), 0, goal.position.z + scaled(psx_cos(angle), reach));
+    return psx_short(goal.position.x - scaled(psx_sin(angle), reach), 0,
+                     goal.position.z + scaled(psx_cos(angle), reach));
 }
 
 Goal goal_at(const PsxSVector& destination) {

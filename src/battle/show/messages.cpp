@@ -23,7 +23,8 @@ int eff_msg_default_duration() { return (save_record.battle_message_speed >> 2) 
 void eff_msg_queue_push(int id, int delay, int duration, bool cue) {
     if (btl_show.messages.size() == MOST_MESSAGES) return;
     // A delay of 1 is none, and so one of 0 waits 255 frames.
-    btl_show.messages.push_back({id, cue, uint8_t(delay - 1), uint8_t(duration ? duration : eff_msg_default_duration())});
+    btl_show.messages.push_back(
+        {id, cue, uint8_t(delay - 1), uint8_t(duration ? duration : eff_msg_default_duration())});
 }
 
 void eff_msg_queue_frame() {

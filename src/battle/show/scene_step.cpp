@@ -93,7 +93,8 @@ void draw_over_the_view() {
     // In a pause the last frame's sprites are still there.
     if (btl_effects_run)
         for (int row : RowsOf{bmenu_marked_actors()}) eff_actor_cursor_draw(row);
-    if (btl_entry_flags & BATTLE_TIMED) bmenu_countdown_draw(batches, COUNTDOWN_X, COUNTDOWN_Y, btl_countdown_seconds());
+    if (btl_entry_flags & BATTLE_TIMED)
+        bmenu_countdown_draw(batches, COUNTDOWN_X, COUNTDOWN_Y, btl_countdown_seconds());
 }
 
 }  // namespace

@@ -1,9 +1,9 @@
 #include "battle/show/show.h"
 
 #include "arena/actor.h"
+#include "state/battle_commands.h"
 #include "state/game_clock.h"
 #include "state/save_record.h"
-#include "state/battle_commands.h"
 
 void btl_show_statuses(int row, Statuses statuses) {
     BattleActor& actor = btl_actor(row);

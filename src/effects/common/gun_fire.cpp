@@ -3,8 +3,8 @@
 #include "arena/actor.h"
 #include "arena/screen.h"
 #include "arena/tasks.h"
-#include "effects/kit/pen.h"
 #include "effects/kit/chance.h"
+#include "effects/kit/pen.h"
 #include "effects/script_tasks.h"
 
 namespace {

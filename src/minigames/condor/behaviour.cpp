@@ -107,7 +107,8 @@ void step_fixed_shooter(CondorState& state, CondorUnit& unit) {
     if (unit.task == Fire) {
         if (!unit.anim_is_over()) return;
         if (unit.projectile == CONDOR_NOBODY) {
-            if (CondorUnit* shot = condor_projectile_spawn(state, unit, CONDOR_PROJECTILE)) unit.projectile = shot->slot;
+            if (CondorUnit* shot = condor_projectile_spawn(state, unit, CONDOR_PROJECTILE))
+                unit.projectile = shot->slot;
         } else if (!state.unit(unit.projectile)) {
             go_on_to(Reload, CONDOR_ANIM_RELOAD, state.type_of(unit).reload_after_shot);
         }

@@ -88,7 +88,9 @@ bool read_waves(ByteView file, int stage, CondorData& data) {
 CondorPoint from_world(int x, int y) { return {x + CONDOR_MAP_SIZE.x / 2, y + CONDOR_MAP_SIZE.y / 2}; }
 
 // The box always has the bias added; a corner may have it or not.
-int without_bias(int coordinate) { return coordinate >= COORDINATE_BIAS / 2 ? coordinate - COORDINATE_BIAS : coordinate; }
+int without_bias(int coordinate) {
+    return coordinate >= COORDINATE_BIAS / 2 ? coordinate - COORDINATE_BIAS : coordinate;
+}
 
 CondorRegion read_region(ByteReader& in, int region_count) {
     CondorRegion region;

@@ -7,7 +7,9 @@
 
 CondorPoint condor_step_toward(CondorPoint from, CondorPoint to) {
     const int across = std::abs(to.x - from.x), down = std::abs(to.y - from.y);
-    auto share = [](int smaller, int larger) { return smaller ? std::max(smaller * CONDOR_WHOLE_STEP / larger, 1) : 1; };
+    auto share = [](int smaller, int larger) {
+        return smaller ? std::max(smaller * CONDOR_WHOLE_STEP / larger, 1) : 1;
+    };
     const CondorPoint size = across < down ? CondorPoint{share(across, down), CONDOR_WHOLE_STEP}
                                            : CondorPoint{CONDOR_WHOLE_STEP, share(down, across)};
     return {to.x < from.x ? -size.x : size.x, to.y < from.y ? -size.y : size.y};

@@ -103,7 +103,8 @@ void condor_help_open(CondorState& state) {
 }
 
 void set_speed(CondorState& state) {
-    for (auto [button, change] : {std::pair{BUTTON_CAMERA, -1}, {BUTTON_PAGE_UP, -1}, {BUTTON_TARGET, 1}, {BUTTON_PAGE_DOWN, 1}}) {
+    for (auto [button, change] :
+         {std::pair{BUTTON_CAMERA, -1}, {BUTTON_PAGE_UP, -1}, {BUTTON_TARGET, 1}, {BUTTON_PAGE_DOWN, 1}}) {
         if (!(state.pad.pressed & button)) continue;
         condor_sfx(CONDOR_SFX_CLICK);
         state.speed = std::clamp(state.speed + change, SLOWEST, FASTEST);

@@ -86,9 +86,7 @@ void condor_order_confirm(CondorState& state) {
     switch (state.orders[state.menu_index]) {
     case CondorOrder::Throw: return order_throw(state, *unit);
     case CondorOrder::Turn: return condor_facing_start(state, *unit, CondorScreen::Facing);
-    case CondorOrder::Dismiss:
-        condor_unit_kill(state, *unit);
-        return condor_cursor_free(state);
+    case CondorOrder::Dismiss: condor_unit_kill(state, *unit); return condor_cursor_free(state);
     case CondorOrder::Move:
         state.cursor_mode = CondorCursorMode::Target;
         state.target = state.cursor;

@@ -9,7 +9,7 @@
 constexpr uint32_t CONDOR_DIRECTIONS = BUTTON_UP | BUTTON_RIGHT | BUTTON_DOWN | BUTTON_LEFT;
 
 struct CondorInput {
-    uint32_t buttons = 0;  // that are down
+    uint32_t buttons = 0;        // that are down
     uint32_t mouse_buttons = 0;  // as BUTTON_CONFIRM and BUTTON_CANCEL
     CondorPoint mouse_moved = {};
 };

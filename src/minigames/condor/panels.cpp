@@ -96,7 +96,8 @@ void condor_hud_step(CondorState& state) {
     if (state.marker_countdown > 0) state.marker_countdown--;
     drop_dead_selection(state);
 
-    if (condor_alarm_is_lit(state) && state.alarm_cycle == ALARM_LIT) condor_sfx(CONDOR_SFX_ALARM, CONDOR_CHANNEL_SIGNALS);
+    if (condor_alarm_is_lit(state) && state.alarm_cycle == ALARM_LIT)
+        condor_sfx(CONDOR_SFX_ALARM, CONDOR_CHANNEL_SIGNALS);
     if (state.alert) step_alert(state);
     if (state.visit.preparing)
         state.panel_y = state.screen == CondorScreen::PreparationMenu ? CONDOR_ALERT_Y : PREPARATION_PANEL_Y;

@@ -28,7 +28,8 @@ bool condor_in_contact(const CondorBox& box, const CondorUnit& other) {
 }
 
 CondorFound condor_find_contacts(const CondorState& state, const CondorBox& box, CondorSlots slots) {
-    return find(state, box.place, slots, [&](const CondorUnit& unit, CondorPoint) { return condor_in_contact(box, unit); });
+    return find(state, box.place, slots,
+                [&](const CondorUnit& unit, CondorPoint) { return condor_in_contact(box, unit); });
 }
 
 CondorFound condor_find_in_box(const CondorState& state, const CondorBox& box, CondorSlots slots) {

@@ -16,7 +16,7 @@ constexpr int HORIZON_DISTANCE = 16384, HORIZON_OVERLAP = 26;
 constexpr int BAND_WIDTH = 256, BAND_HEIGHT = 64, BAND_PIVOT_Y = 40;
 constexpr int SPRITE_WIDTH = 144, SPRITE_HEIGHT = 64;
 constexpr int HALF_PICTURE = 160, HALF_SKY = 200;  // wider, so that its ends stay outside in a bank
-constexpr int TURN_PER_TEXEL = 10000;  // times the fog distance
+constexpr int TURN_PER_TEXEL = 10000;              // times the fog distance
 constexpr uint32_t CLOUD_COLOUR = 0x807F7F7F;
 
 struct Sky {
@@ -47,7 +47,8 @@ void draw_gradient(int horizon) {
     const uint32_t top = packed(wm_daylight.sky_top), low = packed(wm_daylight.sky_horizon);
     const int height = horizon + 40;
     if (height > 0)
-        draw_banked({-HALF_SKY, -height, 2 * HALF_SKY, height}, horizon, {wm_textures.sky.get(), {}, {top, low, top, low}});
+        draw_banked({-HALF_SKY, -height, 2 * HALF_SKY, height}, horizon,
+                    {wm_textures.sky.get(), {}, {top, low, top, low}});
 }
 
 // What a step's division leaves over is carried to the next.

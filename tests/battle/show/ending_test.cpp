@@ -1,4 +1,6 @@
 // How a battle is seen to end, and where the game goes from there.
+#include "battle/rules/ending.h"
+
 #include <gtest/gtest.h>
 
 #include "arena/action.h"
@@ -6,7 +8,6 @@
 #include "arena/camera/view.h"
 #include "battle/end_show.h"
 #include "battle/host.h"
-#include "battle/rules/ending.h"
 #include "battle/show/show.h"
 #include "sound/sound.h"
 #include "state/battle_display.h"
@@ -39,10 +40,12 @@ TEST(BattleEnd, MusicAndCameraFollowTheOutcomeOnce) {
         btl_show = {};
         music.clear();
         bcam_selector = 0;
-        std::tie(btl_victory_due, btl_defeat_due, btl_flags, btl_entry_flags) = std::tie(test.victory, test.defeat, test.outcome, test.options);
+        std::tie(btl_victory_due, btl_defeat_due, btl_flags, btl_entry_flags) =
+            std::tie(test.victory, test.defeat, test.outcome, test.options);
         btl_end_presentation();
         btl_end_presentation();
-        EXPECT_EQ(std::tie(music, bcam_selector, btl_actors[2].script.index), std::tie(test.music, test.camera, test.script));
+        EXPECT_EQ(std::tie(music, bcam_selector, btl_actors[2].script.index),
+                  std::tie(test.music, test.camera, test.script));
         EXPECT_TRUE(btl_show.stage == ShowStage::Ending && !btl_victory_due && !btl_defeat_due);
     }
 }

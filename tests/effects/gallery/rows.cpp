@@ -8,8 +8,8 @@ Family common_rows, routine_rows, magic_rows, skill_rows, item_rows, weapon_rows
 
 namespace {
 
-constexpr Family* FAMILIES[] = {common_rows, routine_rows,  magic_rows, skill_rows, item_rows,
-                                weapon_rows, creature_rows, enemy_rows, limit_rows, more_limit_rows, summon_rows};
+constexpr Family* FAMILIES[] = {common_rows,   routine_rows, magic_rows, skill_rows,      item_rows,  weapon_rows,
+                                creature_rows, enemy_rows,   limit_rows, more_limit_rows, summon_rows};
 
 GalleryRows gather() {
     GalleryRows all;

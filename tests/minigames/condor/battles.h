@@ -19,14 +19,28 @@ inline CondorData sample_pass() {
 // every step. Route 0 leads straight up its middle; route 1 has no waypoints.
 inline CondorData open_field() {
     using enum CondorKind;
-    CondorData data = {.routes = {{0, {{256, 704}, {256, 512}}}, {1, {}}}, .damage_percents = Bytes(400, 100), .heal_amount = 30};
+    CondorData data = {
+        .routes = {{0, {{256, 704}, {256, 512}}}, {1, {}}}, .damage_percents = Bytes(400, 100), .heal_amount = 30};
     const CondorPoint a = {100, 500}, b = {400, 500}, c = {400, 800}, d = {100, 800};
     data.regions = {{{-1, 1, -1}, {a, b, d}, a, c}, {{-1, 0, -1}, {c, d, b}, a, c}};
 
     const CondorScript loop = {{{0, 3}, {1, 3}}, true}, once = {{{2, 1}, {3, 1}}};
-    for (auto [type, kind] : {std::pair{1, Fighter}, {2, Fighter}, {3, Fighter}, {4, Archer}, {5, StraightShooter}, {6, StraightShooter},
-                              {7, Lobber}, {8, Lobber}, {12, Healer}, {13, Bomber}, {16, Marcher}, {17, Marcher}, {18, Marcher}, {19, Marcher}})
-        data.types[type] = {500, 100, 10, kind, type < 16 ? 6 : 0, 4, 2, 20, 18, 100, 0, {loop, loop, once, once, {}, once, once}};
+    for (auto [type, kind] : {std::pair{1, Fighter},
+                              {2, Fighter},
+                              {3, Fighter},
+                              {4, Archer},
+                              {5, StraightShooter},
+                              {6, StraightShooter},
+                              {7, Lobber},
+                              {8, Lobber},
+                              {12, Healer},
+                              {13, Bomber},
+                              {16, Marcher},
+                              {17, Marcher},
+                              {18, Marcher},
+                              {19, Marcher}})
+        data.types[type] = {
+            500, 100, 10, kind, type < 16 ? 6 : 0, 4, 2, 20, 18, 100, 0, {loop, loop, once, once, {}, once, once}};
     data.types[CONDOR_PROJECTILE] = data.types[CONDOR_BOMB] = {.width = 4, .depth = 4};
     return data;
 }
@@ -55,7 +69,8 @@ struct Battle {
 
     // An enemy stands still unless it is given route 0.
     CondorUnit& add(int type, CondorPoint place, int route = 1) {
-        CondorUnit* unit = condor_unit_spawn(state, type < CONDOR_LEADER ? CONDOR_PLAYER_SLOTS : CondorSlots{20, 39}, {type, place, route});
+        CondorUnit* unit = condor_unit_spawn(state, type < CONDOR_LEADER ? CONDOR_PLAYER_SLOTS : CondorSlots{20, 39},
+                                             {type, place, route});
         if (!unit) throw std::logic_error("no room for the unit");
         unit->countdown = 0;
         return *unit;

@@ -30,10 +30,15 @@ TEST(CondorCombat, TheStagesOfAStrike) {
     };
     const Case CASES[] = {
         {"plain", [](auto&, auto&) {}, {Swing, Hit, Recoil, Settle, None}, CondorBlow::Survived},
-        {"the victim strikes too", [](auto&, auto& victim) { victim.anim = CONDOR_ANIM_STRIKE; }, {Swing, Hit, Settle, None}, CondorBlow::Survived},
+        {"the victim strikes too",
+         [](auto&, auto& victim) { victim.anim = CONDOR_ANIM_STRIKE; },
+         {Swing, Hit, Settle, None},
+         CondorBlow::Survived},
         {"a kill", [](auto&, auto& victim) { victim.hp = 10; }, {Swing, Hit, Recoil, Settle, None}, CondorBlow::Killed},
-        {"no scripts", [](Battle& battle, auto&) { battle.data.types[1].scripts = battle.data.types[17].scripts = {}; },
-         {Swing, Hit, Recoil, Settle, None}, CondorBlow::Survived},
+        {"no scripts",
+         [](Battle& battle, auto&) { battle.data.types[1].scripts = battle.data.types[17].scripts = {}; },
+         {Swing, Hit, Recoil, Settle, None},
+         CondorBlow::Survived},
     };
     for (const Case& row : CASES) {
         SCOPED_TRACE(row.what);

@@ -26,7 +26,8 @@ inline uint32_t steer_to(const CondorState& state, CondorPoint from, CondorPoint
 
 inline uint32_t commander_buttons(const CondorState& state, const std::vector<Purchase>& line) {
     auto tap = [&](uint32_t button) { return state.visit.buttons_down ? 0 : button; };
-    const Purchase* next = state.visit.preparing && state.player_count < std::ssize(line) ? &line[state.player_count] : nullptr;
+    const Purchase* next =
+        state.visit.preparing && state.player_count < std::ssize(line) ? &line[state.player_count] : nullptr;
     switch (state.screen) {
     case CondorScreen::Map:
         if (state.alert) return tap(state.alert == CondorMessage::FightBegins ? BUTTON_CONFIRM : BUTTON_CANCEL);

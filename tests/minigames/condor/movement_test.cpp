@@ -13,9 +13,9 @@ TEST(CondorMovement, StepsAndHeadings) {
         int heading;
     };
     constexpr Case CASES[] = {
-        {{0, 0}, {256, 1}, 3074},        {{0, 9}, {1, 256}, 4094},      {{-5, 10}, {-128, 256}, 256},
-        {{-10, 5}, {-256, 128}, 768},    {{-10, -5}, {-256, -128}, 1280}, {{-5, -10}, {-128, -256}, 1792},
-        {{1, -1000}, {1, -256}, 2050},   {{10, -5}, {256, -128}, 2816}, {{7, 7}, {256, 256}, 3584},
+        {{0, 0}, {256, 1}, 3074},      {{0, 9}, {1, 256}, 4094},        {{-5, 10}, {-128, 256}, 256},
+        {{-10, 5}, {-256, 128}, 768},  {{-10, -5}, {-256, -128}, 1280}, {{-5, -10}, {-128, -256}, 1792},
+        {{1, -1000}, {1, -256}, 2050}, {{10, -5}, {256, -128}, 2816},   {{7, 7}, {256, 256}, 3584},
     };
     for (const Case& row : CASES) {
         const CondorPoint step = condor_step_toward({50, 50}, CondorPoint{50, 50} + row.way);
@@ -29,7 +29,7 @@ TEST(CondorMovement, StepsAndHeadings) {
 
 TEST(CondorMovement, TheMeshHoldsWhatIsInside) {
     const CondorData data = open_field();
-    const std::pair<CondorPoint, int> CASES[] = {{{120, 520}, 0}, {{380, 780}, 1}, {{251, 651}, 1}, {{249, 649}, 0},
+    const std::pair<CondorPoint, int> CASES[] = {{{120, 520}, 0}, {{380, 780}, 1},  {{251, 651}, 1}, {{249, 649}, 0},
                                                  {{99, 600}, -1}, {{401, 600}, -1}, {{200, 801}, -1}};
     for (auto [place, region] : CASES) {
         EXPECT_EQ(condor_mesh_find(data, place), region) << place.x;
@@ -118,7 +118,8 @@ TEST(CondorMovement, TheCursorScrollsTheViewUpToTheMapsEdge) {
 }
 
 TEST(CondorMovement, AScrollCarriesSoonerBackwards) {
-    for (auto [way, steps, moved] : {std::tuple{CondorPoint{10, 3}, 11, CondorPoint{11, 3}}, {{-10, -3}, 10, {-10, -3}}}) {
+    for (auto [way, steps, moved] :
+         {std::tuple{CondorPoint{10, 3}, 11, CondorPoint{11, 3}}, {{-10, -3}, 10, {-10, -3}}}) {
         CondorState state = {.view = {96, 300}, .cursor = {256, 404}};
         condor_scroll_start(state, {}, way);
         int count = 1;

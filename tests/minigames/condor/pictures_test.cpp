@@ -19,7 +19,8 @@ protected:
     TestScreen screen{{.mode = std::get<1>(GetParam()), .driver = std::get<0>(GetParam())}};
     Battle battle{sample_pass(), 3, 6000};
     CondorState& state = battle.state;
-    const CondorDisplay display = condor_display_for(std::get<0>(GetParam()) == DriverType::Software, std::get<1>(GetParam()));
+    const CondorDisplay display =
+        condor_display_for(std::get<0>(GetParam()) == DriverType::Software, std::get<1>(GetParam()));
     CondorView view = condor_view_create(battle.data, display, screen.ctx).value();
 
     void play_until(const std::function<bool()>& condition) {
@@ -36,7 +37,8 @@ protected:
         CondorPoint low = {999, 999}, high = {-1, -1};
         for (int y = 0; y < display.port.height; y++) {
             for (int x = 0; x < display.port.width; x++) {
-                if (a.at(display.port.x + x, display.port.y + y) == b.at(display.port.x + x, display.port.y + y)) continue;
+                if (a.at(display.port.x + x, display.port.y + y) == b.at(display.port.x + x, display.port.y + y))
+                    continue;
                 low = {std::min(low.x, x / display.scale), std::min(low.y, y / display.scale)};
                 high = {std::max(high.x, x / display.scale), std::max(high.y, y / display.scale)};
             }
@@ -68,7 +70,8 @@ TEST_P(CondorPictures, TheScreensOfAGame) {
     show("order");
     battle.press(BUTTON_CANCEL);
     play_until([&] {
-        return state.screen == Map && !state.alert && state.cursor_mode == CondorCursorMode::Free && state.fading_slot >= 0 &&
+        return state.screen == Map && !state.alert && state.cursor_mode == CondorCursorMode::Free &&
+               state.fading_slot >= 0 &&
                std::ranges::any_of(state.blasts, [](const CondorBlast& blast) { return blast.frame == 6; });
     });
     state.view = {120, 520};
@@ -128,7 +131,8 @@ TEST(CondorFiles, ADamagedOneIsNamedAndTheBattleIsLost) {
     sample::add_condor(game);
     TestScreen screen;
     condor_set_display_mode(false, GRAPHICS_MODE_HIGH);
-    for (std::string name : {"data.bin", "camera.bin", "id.bin", "vert.bin", "ehelp1.tim", "map5.tex", "emes01b.tex", "aj.p"}) {
+    for (std::string name :
+         {"data.bin", "camera.bin", "id.bin", "vert.bin", "ehelp1.tim", "map5.tex", "emes01b.tex", "aj.p"}) {
         std::vector<sample::ArchiveMember> members = game.archives[sample::CONDOR_ARCHIVE];
         Bytes& file = std::ranges::find(members, name, &sample::ArchiveMember::path)->data;
         file.resize(file.size() / 2);

@@ -45,6 +45,7 @@ void condor_help_draw(const CondorView& view, EngineContext& ctx) {
     const int width = std::min(view.textures.help_size.x, port.width);
     const int height = std::min(view.textures.help_size.y, port.height);
     gfx_set_render_state(STATE_BILINEAR, false, ctx);
-    d3d_sfx_batch_add_rect({{port.x, port.y, width, height}, d3d_sfx_batch_texels({0, 0, width, height}, batch)}, batch);
+    d3d_sfx_batch_add_rect({{port.x, port.y, width, height}, d3d_sfx_batch_texels({0, 0, width, height}, batch)},
+                           batch);
     d3d_sfx_batch_draw(batch, ctx);
 }

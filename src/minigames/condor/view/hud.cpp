@@ -98,7 +98,9 @@ void add_alarm_gauge(CondorSpriteList& out, int alarm) {
 
 void add_battle_frame(CondorSpriteList& out, const CondorState& state) {
     if (condor_alarm_is_lit(state)) out.push_back({ALARM_LIGHT, {12, 83}});
-    out.insert(out.end(), {{GAUGE_FRAME, {12, 80}}, {OURS, {16, 66}}, {THEIRS, {16, 181}}, {FAST, {272, 136}}, {SLOW, {272, 184}}});
+    out.insert(
+        out.end(),
+        {{GAUGE_FRAME, {12, 80}}, {OURS, {16, 66}}, {THEIRS, {16, 181}}, {FAST, {272, 136}}, {SLOW, {272, 184}}});
     add_glyphs(out, {16, 66}, condor_digits(state.player_count, 2));
     add_glyphs(out, {16, 189}, condor_digits(state.enemy_count, 2));
     add_alarm_gauge(out, state.alarm);
@@ -109,7 +111,8 @@ void add_battle_frame(CondorSpriteList& out, const CondorState& state) {
 void add_alert(CondorSpriteList& out, const CondorState& state) {
     if (state.screen != AlertSlidesIn) add_prompt_buttons(out, state, 63);
     out.push_back({ALERT_NAME_PANEL, {32, state.panel_y - 24}});
-    if (const CondorUnit* unit = state.unit(state.focus)) add_name(out, {32, state.panel_y - 21}, unit->type, unit->serial);
+    if (const CondorUnit* unit = state.unit(state.focus))
+        add_name(out, {32, state.panel_y - 21}, unit->type, unit->serial);
     add_message(out, state);
 }
 
@@ -154,7 +157,8 @@ void add_float_number(CondorSpriteList& out, const CondorFloatNumber& number, Co
 }
 
 void add_blast(CondorSpriteList& out, const CondorBlast& blast, const CondorBlastFrame& frame, CondorPoint view) {
-    constexpr CondorSheet SHEET_OF_LOOK[] = {CONDOR_SHEET_BLASTS, CONDOR_SHEET_GLOWING_BLASTS, CONDOR_SHEET_FAINT_BLASTS};
+    constexpr CondorSheet SHEET_OF_LOOK[] = {CONDOR_SHEET_BLASTS, CONDOR_SHEET_GLOWING_BLASTS,
+                                             CONDOR_SHEET_FAINT_BLASTS};
     const bool large = blast.is_large();
     CondorPlacedSprite placed = {BLAST.cell(frame.cell % 4, frame.cell / 4 + (large ? 2 : 0)),
                                  blast.place - view - CondorPoint{32, large ? 6 : 0}};

@@ -9,7 +9,8 @@ namespace {
 constexpr float MAP_DEPTH = 0.98f, LINE_DEPTH = 0.2f;
 
 void draw_tile(int tile, CondorPoint view_corner, uint32_t colour, const CondorView& view, EngineContext& ctx) {
-    const CondorPoint origin = {tile % CONDOR_MAP_TILES.x * CONDOR_PAGE_SIDE, tile / CONDOR_MAP_TILES.x * CONDOR_PAGE_SIDE};
+    const CondorPoint origin = {tile % CONDOR_MAP_TILES.x * CONDOR_PAGE_SIDE,
+                                tile / CONDOR_MAP_TILES.x * CONDOR_PAGE_SIDE};
     const std::optional<CondorPagePart> part = condor_part_on_page(view_corner, CONDOR_VIEW_SIZE, origin);
     if (!part) return;
     SfxBatch* batch = view.textures.map[tile].get();
@@ -33,7 +34,8 @@ void condor_map_draw(const CondorState& state, const CondorView& view, EngineCon
     // The software driver's blits take no colour.
     SfxBatch* shade = view.textures.shade.get();
     gfx_set_render_pass(RenderPass::Overlay2d, ctx);
-    d3d_sfx_batch_add_rect({.area = view.display.area({}, CONDOR_VIEW_SIZE), .colour = colour_argb(255 - level, 0, 0, 0)}, shade);
+    d3d_sfx_batch_add_rect(
+        {.area = view.display.area({}, CONDOR_VIEW_SIZE), .colour = colour_argb(255 - level, 0, 0, 0)}, shade);
     d3d_sfx_batch_draw(shade, ctx);
     d3d_sfx_batch_clear(shade);
 }

@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr int FRAMES_OF_TYPE[] = {9,  25, 23, 26, 13, 16, 16, 15, 19, 1, 1, 5, 28, 20, 1,
-                                  1,  16, 19, 15, 13, 1,  1,  1,  1,  6, 1, 1, 3,  6};
+constexpr int FRAMES_OF_TYPE[] = {9, 25, 23, 26, 13, 16, 16, 15, 19, 1, 1, 5, 28, 20, 1,
+                                  1, 16, 19, 15, 13, 1,  1,  1,  1,  6, 1, 1, 3,  6};
 constexpr float LOAD_SCALE = 16;
 constexpr int LETTERS = 26;
 
@@ -35,7 +35,8 @@ void condor_model_draw(CondorModels& models, int type, int frame, const MATRIX& 
     const RsdList& list = models.by_type[type];
     RsdModel* model = frame < std::ssize(list) ? list[frame].get() : nullptr;
     if (!model || !model->drawable) {
-        if (models.missed.emplace(type, frame).second) eng_log("Condor: type %d has no model for frame %d\n", type, frame);
+        if (models.missed.emplace(type, frame).second)
+            eng_log("Condor: type %d has no model for frame %d\n", type, frame);
         return;
     }
     rsd_set_world_matrix(world, model, ctx);

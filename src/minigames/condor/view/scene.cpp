@@ -76,7 +76,8 @@ MATRIX in_depth_order(MATRIX world, int y_in_view, int ground_height) {
 
 // The sides face each other, and lean in opposite senses.
 PsxSVector angles_of(const CondorUnit& unit) {
-    if (unit.slot < CONDOR_FIGHTER_SLOTS.end) return psx_short(unit.is_enemy() ? unit.rot_x : -unit.rot_x, 0, unit.rot_z);
+    if (unit.slot < CONDOR_FIGHTER_SLOTS.end)
+        return psx_short(unit.is_enemy() ? unit.rot_x : -unit.rot_x, 0, unit.rot_z);
     const bool flies_down = unit.rot_y <= QUARTER_TURN || unit.rot_y >= 3 * QUARTER_TURN;
     return psx_short(-unit.rot_x, unit.type == CONDOR_PROJECTILE && flies_down ? -unit.rot_y : unit.rot_y, unit.rot_z);
 }
@@ -106,8 +107,8 @@ void draw_aim_marker(const Scene& scene, const CondorUnit& unit) {
     const int scale = scene.usual_scale();
     if (unit.type == CONDOR_ROLLER || unit.type == CONDOR_TRIPLE_ROLLER) {
         const int length = unit.type == CONDOR_TRIPLE_ROLLER ? scale * 100 / 75 : scale;
-        const MATRIX world = world_of(scene.before_eye(unit.place, MARKER_RAISED), psx_short(-QUARTER_TURN, 0, -unit.heading),
-                                      0, {scale, scale, length});
+        const MATRIX world = world_of(scene.before_eye(unit.place, MARKER_RAISED),
+                                      psx_short(-QUARTER_TURN, 0, -unit.heading), 0, {scale, scale, length});
         return scene.draw(CONDOR_AIM_MARKER, FRAME_LANE, world, MARKER_TINT);
     }
     const CondorPoint landing =
@@ -123,7 +124,8 @@ void draw_what_glows(const Scene& scene) {
     gfx_set_render_pass(RenderPass::Overlay2d, scene.ctx);
     gfx_set_blend_mode(BlendMode::Add, scene.ctx);
     gfx_override_blend_mode(BlendMode::Add, scene.ctx);
-    if (const CondorUnit* fading = state.unit(state.fading_slot)) draw_unit(scene, *fading, colour_rgb(2 * fading->dying, 0, 0));
+    if (const CondorUnit* fading = state.unit(state.fading_slot))
+        draw_unit(scene, *fading, colour_rgb(2 * fading->dying, 0, 0));
     const CondorUnit* selected = state.unit(state.selected);
     if (selected && (state.screen == CondorScreen::Facing || state.screen == CondorScreen::FacingOfNewUnit))
         draw_aim_marker(scene, *selected);
@@ -174,6 +176,7 @@ void condor_ring_draw(const CondorState& state, CondorView& view, EngineContext&
     }
     for (const auto& [shown_type, enemy, place] : PREVIEWS) {
         if (ring.steered || shown_type != condor_ring_shown_type(state)) continue;
-        scene.draw(enemy, 0, world_of({2 * place.x, 2 * place.y + 10, PREVIEW_DISTANCE}, {}, -ring.preview_spin, scale / 2));
+        scene.draw(enemy, 0,
+                   world_of({2 * place.x, 2 * place.y + 10, PREVIEW_DISTANCE}, {}, -ring.preview_spin, scale / 2));
     }
 }

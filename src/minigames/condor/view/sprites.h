@@ -85,7 +85,7 @@ constexpr CondorSprite SLOW = {CONDOR_SHEET_LAMPS, {48, 16}, {208, 96}, 0, 0.2f}
 
 // Buying
 constexpr CondorSprite MONEY_PANEL = {CONDOR_SHEET_PANELS, {112, 32}, {0, 200}, 2, 0.4f};
-constexpr CondorSprite TYPE_PANEL = {CONDOR_SHEET_PANELS, {96, 32}, {0, 168}, 2, 0.5f};        // its halves side by side
+constexpr CondorSprite TYPE_PANEL = {CONDOR_SHEET_PANELS, {96, 32}, {0, 168}, 2, 0.5f};      // its halves side by side
 constexpr CondorSprite PREVIEW_PANEL = {CONDOR_SHEET_PANELS, {96, 64}, {0, 48}, 2, 0.952f};  // behind the previews
 constexpr CondorSprite CAPTION = {CONDOR_SHEET_CAPTIONS, {80, 32}, {0, 0}, 0, 0.3f};
 

@@ -44,7 +44,8 @@ bool load_sheet(const SheetFile& file, int scale, CondorSheetPages& sheet, Engin
 }
 
 CondorBatch plain_batch(BlendMode blend_mode, uint32_t render_flags, EngineContext& ctx) {
-    return d3d_sfx_batch_create(BatchKind::FlatQuad2d, minigame_batch_options(LGP_CONDOR, blend_mode, render_flags), "", ctx);
+    return d3d_sfx_batch_create(BatchKind::FlatQuad2d, minigame_batch_options(LGP_CONDOR, blend_mode, render_flags), "",
+                                ctx);
 }
 
 }  // namespace
@@ -58,7 +59,8 @@ std::optional<CondorTextures> condor_textures_load(const CondorDisplay& display,
     }
     const uint32_t map_blit = RENDER_BLIT_NO_DEPTH | (display.scale == 2 ? RENDER_BLIT_DOUBLED : RENDER_BLIT);
     for (size_t tile = 0; tile < textures.map.size(); tile++)
-        if (!(textures.map[tile] = load_picture("map" + std::to_string(tile), BlendMode::None, map_blit, ctx))) return {};
+        if (!(textures.map[tile] = load_picture("map" + std::to_string(tile), BlendMode::None, map_blit, ctx)))
+            return {};
     for (const SheetFile& file : SHEET_FILES)
         if (!load_sheet(file, display.scale, textures.sheets[file.sheet], ctx)) return {};
     textures.shade = plain_batch(BlendMode::Half, RENDER_VERTEX_ALPHA, ctx);
