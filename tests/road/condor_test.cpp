@@ -38,7 +38,10 @@ Road& enter_the_pass(Road& road) {
 // An enemy is put where it soon meets the guard.
 Road& come_to_a_fight(Road& road) {
     command_until(road, [] { return !condor.visit.preparing && condor.enemy_count > 0; });
-    road.then([] { condor_unit_spawn(condor, CONDOR_ENEMY_SLOTS, {17, {202, 652}, 0, 0, CondorTargetMode::Nearest}); });
+    road.then([] {
+        condor_unit_spawn(condor, CONDOR_ENEMY_SLOTS, {17, {202, 652}, 0, 0, CondorTargetMode::Nearest});
+        condor.next_wave++;
+    });
     command_until(road, screen_is(CondorScreen::DuelReply));
     road.until([] { return condor.cursor_mode == CondorCursorMode::OrderMenu; }).press(Cancel);
     road.then([] { condor.units[condor.units[1].opponent].place.y = 638; });

@@ -50,7 +50,7 @@ Script result(const Attendant& wystan) {
     }
     const Script lost = Script()
                             .msg_var8(0, 1, ENEMIES_LEFT)
-                            .then(wystan.say("Lost! You felled {FE DE},\nbut {FE DE} are at my flour."));
+                            .then(wystan.say("Lost! You felled {FE DE},\nand {FE DE} got at my flour."));
     return empty_purse()
         .money_add(OWN_MONEY_LOW, OWN_MONEY_HIGH)
         .msg_var8(0, 0, ENEMIES_BEATEN)
@@ -61,10 +61,10 @@ Script result(const Attendant& wystan) {
 
 Booth condor_booth() {
     constexpr Look WYSTAN = {.skin = rgb(0xE8B490),
-                             .hair = rgb(0xD8D8D0),
+                             .hair = rgb(0xC05828),
                              .eyes = rgb(0x486888),
-                             .shirt = rgb(0x3868B8),
-                             .scarf = rgb(0xF0C850),
+                             .shirt = rgb(0xE89830),
+                             .scarf = rgb(0xF8F0E0),
                              .trousers = rgb(0x584838),
                              .boots = rgb(0x382C28)};
     return {FairGame::Condor, "Wystan", WYSTAN, talk, result};

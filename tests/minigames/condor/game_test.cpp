@@ -28,6 +28,7 @@ TEST(CondorGame, AMixedLineWins) {
     EXPECT_EQ(result.enemies_beaten, 10);
     EXPECT_GE(result.units_left, 6);
     EXPECT_EQ(result.money, 6000u - MIXED_LINE_PRICE);
+    EXPECT_EQ(play(2, 6000, MIXED_LINE).lost, 0);
     EXPECT_EQ(play(0, 6000, {MIXED_LINE.begin(), MIXED_LINE.begin() + 6}).lost, 1) << "with the east way open";
 }
 

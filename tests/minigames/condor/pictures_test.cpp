@@ -58,6 +58,8 @@ TEST_P(CondorPictures, TheScreensOfAGame) {
     play_until([&] { return state.screen == FacingOfNewUnit; });
     battle.step(5, BUTTON_RIGHT);
     show("facing");
+    play_until([&] { return state.screen == FacingOfNewUnit && state.player_count == 11; });
+    show("landing");
     play_until([&] { return state.screen == PreparationMenu; });
     show("start");
     play_until([&] { return state.alert && state.screen == Map; });
@@ -66,8 +68,9 @@ TEST_P(CondorPictures, TheScreensOfAGame) {
     battle.step(20);
     show("duel");
     play_until([&] { return state.cursor_mode == CondorCursorMode::OrderMenu; });
+    show("orders");
     battle.step(), battle.press(BUTTON_CONFIRM), battle.step(12, BUTTON_LEFT);
-    show("order");
+    show("target");
     battle.press(BUTTON_CANCEL);
     play_until([&] {
         return state.screen == Map && !state.alert && state.cursor_mode == CondorCursorMode::Free &&
