@@ -117,9 +117,10 @@ struct Pounce {
         hop = {hop.at - Xyz(0, rise, 0), way.scaled(level_speed).with_y(pull - rise), pull};
     }
 
+    // It lands only on its way down.
     void move_down_to(int y) {
         hop.step();
-        if (hop.velocity.y > 0 || y == TUMBLE_HEIGHT) hop.at.y = std::min(hop.at.y, y);
+        if (hop.velocity.y > 0) hop.at.y = std::min(hop.at.y, y);
     }
 
     void settle(int frame) {
@@ -155,7 +156,8 @@ struct Pounce {
     }
 
     void tumble() {
-        move_down_to(TUMBLE_HEIGHT);
+        hop.step();
+        hop.at.y = std::min(hop.at.y, TUMBLE_HEIGHT);
         if (tumbled++ == 4) {
             eff_creature_hide();
             eff_hit_all(hit);

@@ -7,6 +7,7 @@
 #include "effects/kit/shapes.h"
 #include "effects/kit/shards.h"
 
+// The greater spell has four blades, where the lesser has one, its solid chips and its rock.
 enum { SKIN, SKIN_FADING, FLASH, CHIPS_FADING, BLADE, CHIPS, ROCK, SMOKE = BLADE + 4 };
 EffectFiles bursting_rock_files("MAGIC/HEAVE",
                                 {solid_packet_picture("SKIN.TIM"), packet_picture("SKIN.TIM"),
@@ -180,14 +181,17 @@ struct Eruption {
 };
 
 // clang-format off
-const Eruption UNDER_ONE = {8, 24, 3, 1024, 8, false,
-    {{1, 256, 4096}, {3, 3200, 3072}, {5, 1024, 4096}, {8, 2200, 2600}, {11, 3980, 3600}, {13, 1600, 4096},
-     {16, 2680, 2200}, {18, 768, 3800}}, {}};
-const Eruption UNDER_SEVERAL = {12, 26, 4, 2048, 16, true,
-    {{1, 256, 4096}, {2, 2600, 3072}, {4, 1024, 2400}, {5, 1800, 2900}, {7, 3980, 3600}, {8, 1600, 4096},
-     {9, 3100, 2200}, {11, 500, 3800}, {12, 1100, 3000}, {15, 2400, 4096}, {17, 3800, 2800}, {19, 1900, 4096}},
-    {{5, {-1400, 0, 1000}}, {6, {-400, 0, -1400}}, {7, {900, 0, 800}}, {8, {-850, 0, -700}}, {9, {-550, 0, 600}},
-     {13, {450, 0, 900}}, {15, {1200, 0, -950}}}};
+const Eruption UNDER_ONE = {
+    .grows = 8, .lasts = 24, .chips = 3, .least_chip_scale = 1024, .fall = 8, .smokes = false,
+    .blades = {{1, 256, 4096}, {3, 3200, 3072}, {5, 1024, 4096}, {8, 2200, 2600}, {11, 3980, 3600}, {13, 1600, 4096},
+               {16, 2680, 2200}, {18, 768, 3800}},
+    .flashes = {}};
+const Eruption UNDER_SEVERAL = {
+    .grows = 12, .lasts = 26, .chips = 4, .least_chip_scale = 2048, .fall = 16, .smokes = true,
+    .blades = {{1, 256, 4096}, {2, 2600, 3072}, {4, 1024, 2400}, {5, 1800, 2900}, {7, 3980, 3600}, {8, 1600, 4096},
+               {9, 3100, 2200}, {11, 500, 3800}, {12, 1100, 3000}, {15, 2400, 4096}, {17, 3800, 2800}, {19, 1900, 4096}},
+    .flashes = {{5, {-1400, 0, 1000}}, {6, {-400, 0, -1400}}, {7, {900, 0, 800}}, {8, {-850, 0, -700}},
+                {9, {-550, 0, 600}}, {13, {450, 0, 900}}, {15, {1200, 0, -950}}}};
 // clang-format on
 
 void open_blade(Xyz ground, int number, int angle, int scale) {

@@ -30,9 +30,28 @@ struct CometKind {
     int stones, stone_scales;
     int dust_reach, dust_scale;
 };
-const CometKind LONE = {comet_files, 2000, -5000, 15, 300, {{0, 2560}, {25, 8192}}, 15, 10, 3072, 1000, 10240};
-const CometKind OF_SHOWER = {
-    comet_shower_files, 3000, -6000, 10, 500, {{0, 2048}, {20, 11264}}, 10, 5, 3584, 1280, 9472};
+const CometKind LONE = {.files = comet_files,
+                        .distance = 2000,
+                        .height = -5000,
+                        .fall_frames = 15,
+                        .stops_short = 300,
+                        .blast_scale = {{0, 2560}, {25, 8192}},
+                        .blast_fade_frames = 15,
+                        .stones = 10,
+                        .stone_scales = 3072,
+                        .dust_reach = 1000,
+                        .dust_scale = 10240};
+const CometKind OF_SHOWER = {.files = comet_shower_files,
+                             .distance = 3000,
+                             .height = -6000,
+                             .fall_frames = 10,
+                             .stops_short = 500,
+                             .blast_scale = {{0, 2048}, {20, 11264}},
+                             .blast_fade_frames = 10,
+                             .stones = 5,
+                             .stone_scales = 3584,
+                             .dust_reach = 1280,
+                             .dust_scale = 9472};
 
 struct TrailSpark {
     Xyz at, velocity;

@@ -25,6 +25,7 @@ constexpr std::pair<int, int> DIRECTIONS[] = {
     {-260, 300},  {520, 1100},  {-610, 3130}, {390, 2600}, {-730, 900},  {510, 1450},  {-490, 1650}, {360, 2400},
     {40, 1650},   {125, 390},   {-225, 3250}, {325, 2150}, {-455, 880},  {-825, 2950}, {15, 1300},   {300, 20},
     {-515, 1950}, {-325, 2360}, {85, 3950},   {-675, 550}};
+constexpr int GATHERING_SOUND = 372;
 constexpr int INCOMING = 18, EXPLODES = 44, FIRST_OUTGOING = 46, LAST_OUTGOING = 56;
 
 Xyz far_out(std::pair<int, int> way) { return eff_turned({5200, 0, 0}, {way.first, way.second, 0}, Order::Xyz); }
@@ -113,7 +114,6 @@ void gather_and_explode(const Blast& blast) {
         if (frame.at(24)) eff_sound_play(373, blast.heart);
         if (frame.at(45)) eff_sound_play(374, blast.heart);
     });
-    eff_sound_play(372, blast.heart);
 }
 
 // In place of the stage, behind everything.
@@ -131,8 +131,9 @@ void eff_magic50_start(const Cast& cast) {
     const int row = cast.first_target();
     if (row == NO_ACTOR) return;
     eff_stage_tint({{32, 0, 0}, {{0, 0}, {10, 3584}, {64, 3584}, {70, 0}}});
-    gather_and_explode({converging_blast_files, row, false});
+    gather_and_explode({.files = converging_blast_files, .row = row, .dark = false});
     eff_after(58, [=] { eff_hit_post(row); });
+    eff_sound_play(GATHERING_SOUND, eff_sound_pan_targets(cast.targets));
 }
 
 void eff_eskill22_start(const Cast& cast) {
@@ -144,7 +145,9 @@ void eff_eskill22_start(const Cast& cast) {
     eff_timeline(FRAMES, [=, held = Held()](Frame frame) {
         for (int other : RowsOf{ALL_ROWS}) held.darken(other, SHADE(frame));
         if (frame.at(BEGINS)) {
-            gather_and_explode({dark_blast_files, row, true});
+            const Blast blast = {.files = dark_blast_files, .row = row, .dark = true};
+            gather_and_explode(blast);
+            eff_sound_play(GATHERING_SOUND, blast.heart);
             whiten_background(77);
         }
         // A plain hit, since the target's look must stay dark for now.

@@ -18,7 +18,7 @@ EffectFiles fire_pillar_files("MAGIC/FIRE2", {pillar("1.RSD", "PILLAR_C.TIM"), p
                                               pillar("7.RSD", "PILLAR_D.TIM"), pillar("8.RSD", "PILLAR_D.TIM")});
 
 void eff_magic28_start(const Cast& cast) {
-    constexpr Ramp BRIGHTNESS = {{0, 14}, {8, 126}, {9, 128}, {15, 128}, {23, 16}};
+    constexpr Ramp BRIGHTNESS = {{0, 14}, {7, 112}, {8, FULL_TINT}, {15, FULL_TINT}, {23, 16}};
     // The pillars share it, so with more of them the fire flickers faster.
     const auto turns = std::make_shared<int>();
     eff_fan_out(cast.targets, 0, [=](int row) {

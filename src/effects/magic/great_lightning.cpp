@@ -62,8 +62,26 @@ struct Strike {
     }
 };
 
-const Strike ON_ONE = {great_lightning_files, 8, 10, {20, 10, 5}, 512, 7680, 8, 1536, 1000, 8192};
-const Strike ON_SEVERAL = {lightning_storm_files, 4, 3, {5, 10, 20}, 1024, 9216, 4, 1152, 1200, 12288};
+const Strike ON_ONE = {.files = great_lightning_files,
+                       .bolt_frames = 8,
+                       .stones = 10,
+                       .stone_spin = {20, 10, 5},
+                       .least_stone_scale = 512,
+                       .stone_scales = 7680,
+                       .stone_fade_frames = 8,
+                       .ring_growth = 1536,
+                       .spark_reach = 1000,
+                       .spark_scale = 8192};
+const Strike ON_SEVERAL = {.files = lightning_storm_files,
+                           .bolt_frames = 4,
+                           .stones = 3,
+                           .stone_spin = {5, 10, 20},
+                           .least_stone_scale = 1024,
+                           .stone_scales = 9216,
+                           .stone_fade_frames = 4,
+                           .ring_growth = 1152,
+                           .spark_reach = 1200,
+                           .spark_scale = 12288};
 
 void raise_dust(Xyz ground, int frames) {
     eff_show(frames, [=](Frame) {

@@ -16,9 +16,33 @@ struct Streaks {
     int least_speed, speeds;
     int drag, lift;  // in 4096ths: of its speed, and of what it lacks of flying straight up
 };
-const Streaks STEADYING = {steadying_streaks_files, 139, 96, 2048, 2048, 100, 400, 512, 1024};
-const Streaks MENDING = {mending_streaks_files, 128, 256, 256, 768, 100, 400, 768, 768};
-const Streaks BREEZE = {healing_breeze_files, 129, 128, 1024, 3072, 200, 600, 512, 512};
+const Streaks STEADYING = {.files = steadying_streaks_files,
+                           .sound = 139,
+                           .texels = 96,
+                           .least_scale = 2048,
+                           .scales = 2048,
+                           .least_speed = 100,
+                           .speeds = 400,
+                           .drag = 512,
+                           .lift = 1024};
+const Streaks MENDING = {.files = mending_streaks_files,
+                         .sound = 128,
+                         .texels = 256,
+                         .least_scale = 256,
+                         .scales = 768,
+                         .least_speed = 100,
+                         .speeds = 400,
+                         .drag = 768,
+                         .lift = 768};
+const Streaks BREEZE = {.files = healing_breeze_files,
+                        .sound = 129,
+                        .texels = 128,
+                        .least_scale = 1024,
+                        .scales = 3072,
+                        .least_speed = 200,
+                        .speeds = 600,
+                        .drag = 512,
+                        .lift = 512};
 
 struct Streak {
     const Streaks* kind;

@@ -11,6 +11,11 @@ EffectFiles bubble_cloud_files("BLUE/BUBBLES", {sprites("PUFF.TIM", "PUFF.SPT")}
 
 namespace {
 
+constexpr SpriteCloud SHRINKING = {.first_frame = 2, .last_frame = 27, .a_frame = 3, .life = 8};
+constexpr SpriteCloud CROAKING = {.first_frame = 2, .last_frame = 27, .a_frame = 4};
+constexpr SpriteCloud FOUL_AIR = {.first_frame = 2, .last_frame = 32, .a_frame = 4, .tint = 32};
+constexpr SpriteCloud BUBBLES = {.first_frame = 2, .last_frame = 32, .a_frame = 2, .life = 14, .swells = true};
+
 struct Box {
     Xyz foot;
     int reach, height;
@@ -51,7 +56,7 @@ void eff_magic09_start(const Cast& cast) {
     eff_fan_out(cast.targets, 1, [](int row) {
         const Xyz heart = eff_hit_point(row);
         const int reach = eff_capped_size(row, 224, 1266);
-        fill({heart.with_y(heart.y / 2), reach, -2 * heart.y}, shrinking_cloud_files.sprite(PUFF), {2, 27, 3, 8},
+        fill({heart.with_y(heart.y / 2), reach, -2 * heart.y}, shrinking_cloud_files.sprite(PUFF), SHRINKING,
              eff_scale_for(reach, 540));
         eff_after(28, [=] {
             eff_hit_post(row);
@@ -63,15 +68,15 @@ void eff_magic09_start(const Cast& cast) {
 
 void eff_magic10_start(const Cast& cast) {
     eff_fan_out(cast.targets, 1, [](int row) {
-        sprite_cloud_round(row, frog_cloud_files.sprite(PUFF), {2, 27, 4});
+        sprite_cloud_round(row, frog_cloud_files.sprite(PUFF), CROAKING);
         eff_after(12, [=] { eff_hit_post(row); });
     });
     eff_sound_play(308, eff_sound_pan_targets(cast.targets));
 }
 
-void eff_eskill11_start(const Cast& cast) { over_all(cast, foul_cloud_files, {2, 32, 4, 12, 32}, 2240, 10194, 162); }
+void eff_eskill11_start(const Cast& cast) { over_all(cast, foul_cloud_files, FOUL_AIR, 2240, 10194, 162); }
 
 void eff_eskill13_start(const Cast& cast) {
     eff_stage_tint({{0, 0, 48}, {{0, 0}, {8, 3072}, {40, 3072}, {48, 0}}});
-    over_all(cast, bubble_cloud_files, {2, 32, 2, 14, FULL_TINT, true}, 2560, 2995, 157);
+    over_all(cast, bubble_cloud_files, BUBBLES, 2560, 2995, 157);
 }

@@ -23,7 +23,7 @@ void sing(Xyz heart, int size, int angle) {
 void eff_eskill00_start(const Cast& cast) {
     const int row = cast.first_target();
     if (row == NO_ACTOR) return;
-    sprite_cloud_round(row, circling_notes_files.sprite(PUFF), {18, 53, 4});
+    sprite_cloud_round(row, circling_notes_files.sprite(PUFF), {.first_frame = 18, .last_frame = 53, .a_frame = 4});
     eff_timeline(31, [=, heart = eff_hit_point(row)](Frame frame) {
         if (frame.during(1, 20)) sing(heart, eff_capped_size(row, 224, 1266), 512 * (7 - frame % 8));
         if (frame.at(17)) eff_sound_play(308, heart);

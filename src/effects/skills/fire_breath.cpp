@@ -6,6 +6,7 @@
 namespace {
 
 enum { FLAME, FLAME_PAGE_2 };
+constexpr int HOT_SOUND = 478, COLD_SOUND = 506;
 
 std::vector<FolderEntry> entries() {
     return {sprites("FLAME00.TIM", "FLAME.SPT", {FLAME, FLAME_PAGE_2}), picture("FLAME01.TIM")};
@@ -13,7 +14,7 @@ std::vector<FolderEntry> entries() {
 
 }  // namespace
 
-EffectFiles fire_breath_files("BLUE/BREATH", entries(), {{478, 506}});
+EffectFiles fire_breath_files("BLUE/BREATH", entries(), {{HOT_SOUND, COLD_SOUND}});
 EffectFiles flame_jets_files("ENEMY/JETS", entries());
 
 namespace {
@@ -26,8 +27,14 @@ struct FlameKind {
     int scatter, lifts, least_pace, paces;
     bool stays_above_floor;
 };
-const FlameKind BREATHED = {fire_breath_files, 100, 15, 1088, 384, false};
-const FlameKind JETTED = {flame_jets_files, 50, 5, 1024, 128, true};
+const FlameKind BREATHED = {.files = fire_breath_files,
+                            .scatter = 100,
+                            .lifts = 15,
+                            .least_pace = 1088,
+                            .paces = 384,
+                            .stays_above_floor = false};
+const FlameKind JETTED = {
+    .files = flame_jets_files, .scatter = 50, .lifts = 5, .least_pace = 1024, .paces = 128, .stays_above_floor = true};
 
 // It slows down along its way, and sags before it rises.
 struct Flame {
@@ -92,14 +99,17 @@ void cross_streams(const Cast& cast, Mouths* mouth, int second_palette) {
     });
     finish_breath(cast);
     const int pan = eff_sound_pan_targets(cast.targets);
-    second_palette == HOT ? eff_sound_play(478, pan) : eff_sound_play_list(0, pan);
+    if (second_palette == HOT)
+        eff_sound_play(HOT_SOUND, pan);
+    else
+        eff_sound_play_list(0, pan);
 }
 
 }  // namespace
 
-void eff_eskill08_start(const Cast& cast) { breathe_at_each(cast, SPECIAL_MOUTH, HOT, 478); }
-void eff_enemy96_start(const Cast& cast) { breathe_at_each(cast, SPECIAL_MOUTH, COLD, 506); }
-void eff_enemy131_start(const Cast& cast) { breathe_at_each(cast, SPECIAL_MUZZLE, COLD, 506); }
+void eff_eskill08_start(const Cast& cast) { breathe_at_each(cast, SPECIAL_MOUTH, HOT, HOT_SOUND); }
+void eff_enemy96_start(const Cast& cast) { breathe_at_each(cast, SPECIAL_MOUTH, COLD, COLD_SOUND); }
+void eff_enemy131_start(const Cast& cast) { breathe_at_each(cast, SPECIAL_MUZZLE, COLD, COLD_SOUND); }
 void eff_enemy139_start(const Cast& cast) { cross_streams(cast, two_heads, HOT); }
 void eff_enemy97_start(const Cast& cast) { cross_streams(cast, two_heads, COLD); }
 void eff_enemy71_start(const Cast& cast) { cross_streams(cast, two_nozzles, HOT); }
@@ -112,7 +122,7 @@ void eff_enemy70_start(const Cast& cast) {
             if (frame < 58)
                 flames.emit(2, eff_transform(body, jet), eff_rotate(body, jet * 8 + Xyz(0, 0, 2400)), frame);
         if (frame.at(50)) eff_hit_all(cast.targets);
-        if (frame.at(78)) eff_sound_play_on(1, 0);
+        if (frame.at(78)) eff_sound_play_on(1, 0);  // cuts the roar off
     });
     eff_sound_play(136);
 }

@@ -23,9 +23,42 @@ struct BoltKind {
     bool has_head;
     int burst_frames, longest_life;
 };
-const BoltKind DART = {homing_darts_files, 140, 500, 12, 10, 170, 603, 16, 12, 12, 0, 6, 5, 12, 96, true, 12, 56};
-const BoltKind WISP = {homing_wisps_files, 170,           300,   8,  8,      256, 507, 12, 8, 8, 64, 4, 23,
-                       {16, 0, 0},         {104, 40, 40}, false, 18, ENDLESS};
+const BoltKind DART = {.files = homing_darts_files,
+                       .target_margin = 140,
+                       .launch_margin = 500,
+                       .launch_frames = 12,
+                       .launch_divisor = 10,
+                       .launch_turn = 170,
+                       .speed = 603,
+                       .least_speeding = 16,
+                       .least_widening = 12,
+                       .widenings = 12,
+                       .extra_swing = 0,
+                       .least_slowing = 6,
+                       .trail_length = 5,
+                       .tail_colour = 12,
+                       .head_colour = 96,
+                       .has_head = true,
+                       .burst_frames = 12,
+                       .longest_life = 56};
+const BoltKind WISP = {.files = homing_wisps_files,
+                       .target_margin = 170,
+                       .launch_margin = 300,
+                       .launch_frames = 8,
+                       .launch_divisor = 8,
+                       .launch_turn = 256,
+                       .speed = 507,
+                       .least_speeding = 12,
+                       .least_widening = 8,
+                       .widenings = 8,
+                       .extra_swing = 64,
+                       .least_slowing = 4,
+                       .trail_length = 23,
+                       .tail_colour = {16, 0, 0},
+                       .head_colour = {104, 40, 40},
+                       .has_head = false,
+                       .burst_frames = 18,
+                       .longest_life = ENDLESS};
 
 // What the sender says when a bolt has come to its goal.
 struct Arrival {

@@ -66,6 +66,7 @@ struct Streak {
     }
 
     bool run(int age) {
+        if (age == 0) return true;  // it sets out in the next frame
         const bool seen = age > UNSEEN_FRAMES;
         if (seen && !is_in_view()) return false;
         if (seen) Pen({.in = in_camera()}).line({at, colour}, {eff_mix(at, SOURCE, tail), {4, 3, 1}});

@@ -127,7 +127,8 @@ ThrownWeapon eff_thrown_weapon(int id) {
     if (id >= 73) return spear(id - 73);
     if (id >= 62) return {ThrownSet::Rods, id - 62, Throw::RodEither};
     if (id >= 48) return {ThrownSet::Swords, 0, Throw::SwordThrust};
-    if (id >= 32) return gun_arm(id == 34 ? 0 : id - (id < 34 ? 32 : 33));
+    if (id >= 35) return gun_arm(id - 33);
+    if (id >= 32) return gun_arm(id == 33 ? 1 : 0);  // the first and the third look alike
     return {ThrownSet::Swords, std::clamp(id - 1, 0, 14), Throw::SwordThrust};
 }
 
