@@ -60,6 +60,7 @@ void play_frame(BattleDriver& driver, Battlefield& field) {
 struct Watch {
     ResultEntry last_action;
     int entry_index = 0, frames_of_entry = 0;
+    int quiet_frames = 0;  // in the first, the rules have not yet followed what was shown
 
     std::string after_frame() {
         const ShowProgress& progress = btl_show.results;
@@ -69,7 +70,8 @@ struct Watch {
         if (frames_of_entry > LONGEST_ENTRY) return "it never ends";
 
         const bool between_actions = btl_phase == BTL_PHASE_AFTER_ACTION && btl_queues.list_count == 0;
-        if (!between_actions || btl_state.over_flags || btl_deaths_running()) return "";
+        quiet_frames = between_actions ? quiet_frames + 1 : 0;
+        if (quiet_frames < 2 || btl_state.over_flags || btl_deaths_running()) return "";
         for (int row : RowsOf{MEMBER_ROWS | ENEMY_SIDE})
             if (const std::string complaint = complaint_about(row); !complaint.empty())
                 return eng_format("row %d %s", row, complaint.c_str());
