@@ -43,6 +43,9 @@ constexpr const char* NAMES[] = {
     "Bright Guest", "Spray", "Cast Stone", nullptr, "Tinsel", nullptr, nullptr, nullptr, "Orb Shower", "Flat Beam",
     "Upheaval", "Big Shot", "Amber Beam", "Trapdoor"};
 
+// Whom it pulls in is not seen again, so it takes a member out of the bout, and comes last in its mummer's part.
+constexpr int WELL_CARD = 52;
+
 // These are made for a whole side.
 constexpr int AT_ALL[] = {18,  23,  65,  71,  72,  73,  96,  97,  98,  106, 112, 117,
                           125, 131, 132, 137, 138, 139, 140, 141, 142, 152, 154, 155};
@@ -59,8 +62,11 @@ Creature mummer(int number) {
     int first = number * PROGRAMS_OF_A_MUMMER, end = std::min<int>(first + PROGRAMS_OF_A_MUMMER, std::size(NAMES));
     for (int program = first; program < end; program++) {
         int targets = std::ranges::count(AT_ALL, program) ? ALL_FOES : FOE;
-        if (NAMES[program]) add_show(it, NAMES[program], deed(targets, TWENTY_TIMES, 1), program);
+        if (NAMES[program] && program != WELL_CARD)
+            add_show(it, NAMES[program], deed(targets, TWENTY_TIMES, 1), program);
     }
+    if (WELL_CARD >= first && WELL_CARD < end)
+        add_show(it, NAMES[WELL_CARD], deed(FOE).inflicts(FALLEN).adding(SWALLOWS_A_MEMBER), WELL_CARD);
     it.mind = {{AI_TURN, uses_all_in_turn(it)}};
     if (it.id == PAGEANT_KING) return {it};
     return {it, NONE, number % int(std::size(CHARACTER_NAMES)), 70.0f + 25 * number};

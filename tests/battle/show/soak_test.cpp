@@ -25,6 +25,7 @@ namespace {
 constexpr int FRAMES_OF_A_BATTLE = 900, FRAMES_OF_AN_IDLE_ONE = 3000, LONGEST_ENTRY = 2000;
 constexpr int BATTLE_STRIDE = 101;  // a prime: few seeds are spread over the battles, and many reach them all
 constexpr int NEAR_HOME = 50;
+constexpr int DIGS_DOWN = 151, BURSTS_FORTH = 150;  // between these two attacks some enemies are meant to be unseen
 
 // Between two actions the field must show what the rules hold.
 std::string complaint_about(int row) {
@@ -60,6 +61,7 @@ void play_frame(BattleDriver& driver, Battlefield& field) {
 struct Watch {
     ResultEntry last_action;
     int entry_index = 0, frames_of_entry = 0;
+    bool buried = false;
     int quiet_frames = 0;  // in the first, the rules have not yet followed what was shown
 
     std::string after_frame() {
@@ -67,11 +69,13 @@ struct Watch {
         const bool moved_on = std::exchange(entry_index, progress.index) != progress.index || !progress.started;
         frames_of_entry = moved_on ? 0 : frames_of_entry + 1;
         if (progress.started) last_action = btl_results.entries[progress.index];
+        if (last_action.command == COMMAND_ENEMY_ATTACK)
+            buried = last_action.action_id == DIGS_DOWN || (buried && last_action.action_id != BURSTS_FORTH);
         if (frames_of_entry > LONGEST_ENTRY) return "it never ends";
 
         const bool between_actions = btl_phase == BTL_PHASE_AFTER_ACTION && btl_queues.list_count == 0;
         quiet_frames = between_actions ? quiet_frames + 1 : 0;
-        if (quiet_frames < 2 || btl_state.over_flags || btl_deaths_running()) return "";
+        if (quiet_frames < 2 || buried || btl_state.over_flags || btl_deaths_running()) return "";
         for (int row : RowsOf{MEMBER_ROWS | ENEMY_SIDE})
             if (const std::string complaint = complaint_about(row); !complaint.empty())
                 return eng_format("row %d %s", row, complaint.c_str());
