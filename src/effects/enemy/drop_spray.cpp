@@ -1,8 +1,9 @@
 // Drops fountain from the attacker, always towards +z, without a sound.
+#include "effects/enemy/shared/particles.h"
 #include "effects/kit/kit.h"
 
 enum { DROP };
-EffectFiles drop_spray_files("SPECIAL/MAGEND", {sprites("CHI_1.TIM", "CHI_1.SPT")});
+EffectFiles drop_spray_files("SPECIAL/MAGEND", {darkened_sprites("CHI_1.TIM", "CHI_1.SPT")});
 
 namespace {
 

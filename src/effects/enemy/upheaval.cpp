@@ -69,9 +69,12 @@ VentPuff vent_puff(const Vent& vent, int attacker, int side) {
 
 struct Curtain {
     Xyz offset;  // of its middle from the attacker
-    int length, narrowest, width_range;
-    int narrows_from, narrowing_range, last_frame, quickening;
-    int fringe;  // the height over which it fades out upwards
+    int length;
+    int narrowest, width_range;         // of a strip
+    int narrows_from, narrowing_range;  // the frame in which it begins to narrow
+    int last_frame;
+    int quickening;  // in each frame it narrows faster by one part in so many
+    int fringe;      // the height over which it fades out upwards
     Rgb top, foot;
     bool closes = false;  // its strips also drift to the middle
 };

@@ -1,10 +1,12 @@
+// The two actions, their camera and their dust.
 #include "arena/camera/view.h"
 #include "effects/enemy/burrowers/burrowers.h"
+#include "effects/enemy/shared/particles.h"
 #include "effects/kit/camera_path.h"
 #include "effects/kit/held.h"
 
 enum { SMOKE };
-EffectFiles burrowers_files("weapon/weapon1", {sprites("smoke_1.tim", "smoke_1.spt")});
+EffectFiles burrowers_files("weapon/weapon1", {darkened_sprites("smoke_1.tim", "smoke_1.spt")});
 
 namespace burrowers {
 namespace {
@@ -45,6 +47,7 @@ void eff_enemy151_start(const Cast&) {
     });
 }
 
+// The fight goes on from the formation's camera placement 1, whichever it had before.
 void eff_enemy150_start(const Cast& cast) {
     using namespace burrowers;
     eff_camscript_start(CAMERA, {.frame = psx_matrix_identity(), .actor = cast.attacker});

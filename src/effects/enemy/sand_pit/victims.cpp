@@ -65,11 +65,10 @@ struct Victim {
         position = (SandPit::CENTRE + eff_turned(out, {0, circled, 0})).with_y(position.y);
     }
 
+    // A blended actor is added to the picture, so it lights up first, and vanishes as it goes black.
     void fade(int level) const {
-        BattleActor& actor = sinking.held.actor(sinking.row, HOLD_TINT | HOLD_PACE);
-        actor.flags.blended = actor.look.frozen = true;
-        actor.tint = {};
-        actor.fade_level = level;
+        sinking.held.actor(sinking.row, HOLD_FLAGS).flags.blended = true;
+        sinking.held.darken(sinking.row, level);
     }
 
     // One whom the attack has missed is as it was. The others stay away, and nobody waits for their scripts.

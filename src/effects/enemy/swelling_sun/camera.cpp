@@ -1,3 +1,4 @@
+// The camera's shots. The numbers in the comments are the timeline's frames.
 #include "effects/enemy/swelling_sun/scenes.h"
 
 namespace swelling_sun {
