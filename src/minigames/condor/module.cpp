@@ -70,8 +70,9 @@ void condor_frame(EngineContext& ctx) {
     gfx_clear_all(ctx);
     if (condor.is_over()) return minigame_leave(MAIN_MODE_CONDOR, ctx);
 
-    for (int due = minigame_steps_due(loaded.schedule, MOST_STEPS_A_FRAME); due > 0; due--)
-        condor_step(condor, condor_input_poll(loaded.mouse, ctx));
+    const int steps = minigame_steps_due(loaded.schedule, MOST_STEPS_A_FRAME);
+    for (int step = 0; step < steps; step++) condor_step(condor, condor_input_poll(loaded.mouse, ctx));
+    ctx.frames_counted += steps - 1;
     snd_update();
 
     gfx_frame_pools_reset(ctx);

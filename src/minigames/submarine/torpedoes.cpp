@@ -1,5 +1,4 @@
-// The torpedoes of both sides. One homes while its target lies within 60 degrees, and runs straight once it has lost
-// it.
+// The torpedoes of both sides. One homes while its target lies within 60 degrees, and after that runs straight.
 #include <algorithm>
 #include <span>
 

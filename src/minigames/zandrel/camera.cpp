@@ -90,8 +90,10 @@ void orbit(const ZanState& race, ZanCamera& camera) {
 }
 
 void winner_orbit(const ZanState& race, ZanCamera& camera) {
-    camera.window = {-20, 70};
-    camera.eye = circling(800, 6, 6, race);
+    constexpr ZanWindow ROUND_THE_FINISH = {-20, 70};
+    constexpr int HEIGHT = 800, DIVISOR = 6;
+    camera.window = ROUND_THE_FINISH;
+    camera.eye = circling(HEIGHT, DIVISOR, DIVISOR, race);
     camera.look = watched(race).position;
     camera.look.y += RAISED_LOOK;
 }

@@ -17,48 +17,21 @@ struct Offer {
     int flags = 0;
 };
 
+// clang-format off
 const std::vector<Offer> OFFERS_OF_CLASS[] = {
     {{23, SPECIAL}, {8, SPECIAL}, {21}, {22}, {20, SPECIAL}, {11, SPECIAL}, {12}, {13}, {20, SPECIAL}},
-    {{8},
-     {10},
-     {20},
-     {18, SPECIAL},
-     {8},
-     {23},
-     {21},
-     {22},
-     {23},
-     {11, SPECIAL},
-     {12},
-     {13},
-     {9, SPECIAL},
-     {5, BOTH},
+
+    {{8}, {10}, {20}, {18, SPECIAL}, {8}, {23}, {21}, {22}, {23}, {11, SPECIAL}, {12}, {13}, {9, SPECIAL}, {5, BOTH},
      {23}},
-    {{8},
-     {10},
-     {14, RICH_ONLY},
-     {15, RICH_ONLY},
-     {12},
-     {16, RICH_ONLY},
-     {1, SPECIAL},
-     {5, BOTH},
-     {11},
-     {12},
-     {13},
-     {9, SPECIAL},
-     {23},
-     {8},
-     {0, BOTH},
-     {9, SPECIAL},
-     {20},
-     {12},
-     {4, BOTH},
-     {6, BOTH}},
-    {{18, RICH_ONLY}, {10}, {9, SPECIAL},    {1, SPECIAL}, {5, BOTH}, {6, BOTH},       {14, RICH_ONLY},
-     {15, RICH_ONLY}, {11}, {15, RICH_ONLY}, {20},         {16},      {17, BOTH},      {18},
-     {0, BOTH},       {14}, {4, BOTH},       {9, SPECIAL}, {7, BOTH}, {16, RICH_ONLY}, {3, BOTH},
-     {2, BOTH}},
+
+    {{8}, {10}, {14, RICH_ONLY}, {15, RICH_ONLY}, {12}, {16, RICH_ONLY}, {1, SPECIAL}, {5, BOTH}, {11}, {12}, {13},
+     {9, SPECIAL}, {23}, {8}, {0, BOTH}, {9, SPECIAL}, {20}, {12}, {4, BOTH}, {6, BOTH}},
+
+    {{18, RICH_ONLY}, {10}, {9, SPECIAL}, {1, SPECIAL}, {5, BOTH}, {6, BOTH}, {14, RICH_ONLY}, {15, RICH_ONLY}, {11},
+     {15, RICH_ONLY}, {20}, {16}, {17, BOTH}, {18}, {0, BOTH}, {14}, {4, BOTH}, {9, SPECIAL}, {7, BOTH},
+     {16, RICH_ONLY}, {3, BOTH}, {2, BOTH}},
 };
+// clang-format on
 
 // Three different ones, of which one at most is special. That one comes last.
 std::array<int, ZAN_PRIZE_GRADES> draw_prizes(const std::vector<Offer>& offers, bool rich) {

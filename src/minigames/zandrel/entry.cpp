@@ -8,7 +8,8 @@ constexpr int RICH_PROGRESS = 1000;
 constexpr size_t NAME_LENGTH = 6;
 
 // Within VAR_ZANDREL.
-constexpr size_t NO_BETTING_AT = 0x08, RIDES_AT = 0x09, MIRROR_AT = 0x16, PLACE_AT = 0x19, PRIZE_AT = 0x1C;
+constexpr size_t NO_BETTING_AT = 0x08, RIDES_AT = 0x09, MIRROR_AT = 0x16, PLACE_AT = 0x19, STAMINA_AT = 0x1A,
+                 PRIZE_AT = 0x1C;
 
 std::span<uint8_t> race_bytes() { return save_var_bytes(VAR_ZANDREL); }
 
@@ -23,7 +24,8 @@ ZanEntry zan_entry_read() {
     const ByteView name = in.bytes(NAME_LENGTH);
     entry.name.assign(name.begin(), name.end());
     entry.name.push_back(TEXT_END);
-    entry.rider_look = std::min<int>(in.u8(), ZAN_RIDER_LOOKS) % ZAN_RIDER_LOOKS;
+    const int look = in.u8();
+    entry.rider_look = look < ZAN_RIDER_LOOKS ? look : 0;
     entry.short_course = in.u8();
     entry.with_betting = !in.u8();
     entry.player_rides = in.u8();
@@ -37,7 +39,7 @@ ZanEntry zan_entry_read() {
     in.seek(MIRROR_AT);
     entry.mirror_race = in.u8();
     entry.race_class = std::min<int>(in.u8(), ZAN_CLASSES - 1);
-    in.seek(PLACE_AT + 1);
+    in.seek(STAMINA_AT);
     bird.max_stamina = in.u16();
     return entry;
 }

@@ -35,12 +35,12 @@ void follow_style(bool is_last, int sprint_point, ZanRunner& runner) {
     } else if (!is_last) {
         keep_pace(runner.abilities.top_speed * 9 / 10, runner);
     } else if (runner.dash == 0) {
-        runner.dash = eng_rand() & 0x28;
+        runner.dash = eng_rand() & (32 | 8);  // 0, 8, 32 or 40 points
     }
     if (runner.point <= sprint_point) return;
     runner.dash = 50;
     drift_home(runner);
-    if (runner.style == ZAN_LANE_KEEPER) drift_home(runner);
+    if (runner.style == ZAN_LANE_KEEPER) drift_home(runner);  // twice as keenly as the others
 }
 
 void follow_reins(uint32_t buttons, ZanRunner& runner) {

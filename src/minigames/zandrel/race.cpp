@@ -11,6 +11,8 @@ namespace {
 constexpr int MUSIC_WON = 59, MUSIC_LOST = 60;
 constexpr int MOST_STUCK_FRAMES = 15, FINISH_BEFORE_END = 10;
 constexpr int CRAWL = 10, SLOWEST = 100, TOUCHING = 150;
+constexpr int STARTING_DASH = 10;                        // points
+constexpr int PRESSES_A_GIFT = 11, GIFTS_TO_FULL = 150;  // of stamina
 
 using Order = std::array<int, ZAN_RUNNERS>;
 
@@ -112,7 +114,9 @@ void shove(int angle, int sign, int pushers_speed, ZanRunner& pushed) {
 }
 
 int board_label(const ZanRunner& runner) {
-    constexpr int OF_PLACE[] = {5, 6, 0, 0, 0, 3}, OF_ANIMATION[] = {1, 4, 5, 0, 0, 3};
+    enum { RESTING = 0, RUNNING = 1, TIRED = 3, DASHING = 4, WINNER = 5, SECOND = 6 };  // the cells of their picture
+    constexpr int OF_PLACE[] = {WINNER, SECOND, RESTING, RESTING, RESTING, TIRED};
+    constexpr int OF_ANIMATION[] = {RUNNING, DASHING, WINNER, RESTING, RESTING, TIRED};
     return runner.finished() ? OF_PLACE[runner.place - 1] : OF_ANIMATION[runner.animation];
 }
 
@@ -122,6 +126,7 @@ void zan_push_others(ZanRunner& runner, ZanState& race) {
     for (ZanRunner& other : race.runners) {
         const int64_t dx = runner.position.x - other.position.x, dz = runner.position.z - other.position.z;
         if (&other == &runner || dx * dx + dz * dz >= TOUCHING * TOUCHING) continue;
+        // Touching a bird that has finished all but stops a runner, and sends the other off again.
         if (other.finished()) other.speed = std::exchange(runner.speed, CRAWL);
         if (runner.speed == 0 || other.speed == 0) continue;
         const int angle = zan_angle_between(other.position, runner.position);
@@ -157,7 +162,7 @@ void zan_race_update(ZanState& race) {
     zan_camera_ghost_move(race);
 
     if (++race.start_count != ZanState::START_FRAME) return;
-    for (ZanRunner& runner : race.runners) runner.dash = 10;
+    for (ZanRunner& runner : race.runners) runner.dash = STARTING_DASH;
 }
 
 void zan_rider_assists(uint32_t buttons, ZanState& race) {
@@ -169,10 +174,10 @@ void zan_rider_assists(uint32_t buttons, ZanState& race) {
     const uint32_t expected = race.stamina_button == BUTTON_TARGET ? BUTTON_PAGE_DOWN : BUTTON_TARGET;
     if (!(buttons & expected)) return;
     race.stamina_button = expected;
-    if (++race.stamina_presses <= 10) return;
+    if (++race.stamina_presses < PRESSES_A_GIFT) return;
     race.stamina_presses = 0;
     const int most = runner.abilities.max_stamina;
-    runner.stamina = std::min(runner.stamina + most / 150, most);
+    runner.stamina = std::min(runner.stamina + most / GIFTS_TO_FULL, most);
 }
 
 void zan_board_rebuild(ZanState& race) {
@@ -184,7 +189,13 @@ void zan_board_rebuild(ZanState& race) {
     });
 }
 
+// This way of sorting, too, decides between those at one point, and otherwise than that of the ranks.
 void zan_place_the_rest(ZanState& race) {
-    for (int number : by_point(race))
-        if (!race.runners[number].finished()) race.runners[number].place = next_place(race);
+    std::vector<ZanRunner*> running;
+    for (ZanRunner& runner : race.runners)
+        if (!runner.finished()) running.push_back(&runner);
+    for (ZanRunner*& sorted_in : running)
+        for (size_t other = 0; other + 1 < running.size(); other++)
+            if (running[other]->point < sorted_in->point) std::swap(running[other], sorted_in);
+    for (ZanRunner* runner : running) runner->place = next_place(race);
 }

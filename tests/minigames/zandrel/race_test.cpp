@@ -35,6 +35,14 @@ TEST(ZandrelRace, RidingWellMatters) {
     EXPECT_LE(idle_wins, 10);
 }
 
+TEST(ZandrelRace, ThoseStillRunningArePlacedByHowFarTheyHaveCome) {
+    ZanState race = sample_race(lent_bird_entry(), 1);
+    race.runners[2].place = 1;
+    for (int number = 0; int point : {700, 900, 0, 700, 950, 800}) race.runners[number++].point = point;
+    zan_place_the_rest(race);
+    for (int number = 0; int place : {5, 3, 1, 6, 2, 4}) EXPECT_EQ(race.runners[number++].place, place);
+}
+
 // From 0 at the right edge to 1 at the left.
 double share_across(const ZanRunner& runner, const ZanCourse& course) {
     const ZanTrackPoint& point = course.at(runner.point);

@@ -86,14 +86,21 @@ void add_prompt_buttons(CondorSpriteList& out, const CondorState& state, int y) 
     out.push_back({PROMPT_BUTTON.cell(0, beat), {152, y}});
 }
 
+// A bar of `alarm` rows, pieced together from the foot, the head and the middle of its picture.
 void add_alarm_gauge(CondorSpriteList& out, int alarm) {
-    constexpr int X = 12, FOOT = 179, PIECE = 16;
-    auto add_piece = [&](int v, int y) {
-        out.push_back({GAUGE, {X, y}});
-        out.back().sprite.texel.y = v;
+    constexpr int X = 12, BOTTOM = 179, PIECE = 16;
+    constexpr int HEAD = 16, MIDDLE = 24, FOOT = 32, LAST_ROW = 47;  // rows of the sheet
+    auto add_piece = [&](int row, int height) {
+        out.push_back({GAUGE, {X, BOTTOM - height}});
+        out.back().sprite.texel.y = row;
     };
-    add_piece(std::clamp(alarm, 0, PIECE), FOOT - PIECE);
-    for (int height = alarm; height > PIECE; height -= PIECE) add_piece(PIECE, FOOT - height);
+    if (alarm < PIECE) {
+        if (alarm >= 2) add_piece(LAST_ROW, 1);
+        return add_piece(HEAD - (PIECE - alarm), PIECE);  // with some of the clear rows above the head
+    }
+    add_piece(FOOT, PIECE);
+    add_piece(HEAD, alarm);
+    for (int height = alarm - PIECE; height >= PIECE; height -= PIECE) add_piece(MIDDLE, height);
 }
 
 void add_battle_frame(CondorSpriteList& out, const CondorState& state) {
@@ -103,7 +110,7 @@ void add_battle_frame(CondorSpriteList& out, const CondorState& state) {
         {{GAUGE_FRAME, {12, 80}}, {OURS, {16, 66}}, {THEIRS, {16, 181}}, {FAST, {272, 136}}, {SLOW, {272, 184}}});
     add_glyphs(out, {16, 66}, condor_digits(state.player_count, 2));
     add_glyphs(out, {16, 189}, condor_digits(state.enemy_count, 2));
-    add_alarm_gauge(out, state.alarm);
+    add_alarm_gauge(out, std::max(state.alarm, 0));
     for (int lamp = 0; lamp < 4; lamp++)
         out.push_back({SPEED_LAMP.in_row(lamp < state.speed ? 0 : ROW_SLOW), {280, 176 - 8 * lamp}});
 }

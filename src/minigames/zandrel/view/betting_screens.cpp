@@ -53,7 +53,7 @@ void draw_portrait(int runner, WinPoint place, const ZanScreen& screen) {
         screen);
 }
 
-// A turning card is narrower, and its nearer edge is the longer one.
+// A turning card is narrower, and slants: one way with one side up, and the other way with the other.
 void draw_card_picture(ZanSlot slot, TexRect picture, float depth, int number, const ZanCard& card, uint32_t colour,
                        const ZanScreen& screen) {
     const int x = 23 + 34 * (number % ZAN_CARD_COLUMNS), y = 41 + 34 * (number / ZAN_CARD_COLUMNS);
@@ -62,7 +62,7 @@ void draw_card_picture(ZanSlot slot, TexRect picture, float depth, int number, c
     if (!quad) return;
     const int skew = (ZanCard::FULL_SWING / 4 - card.swing / 4) * (card.face == ZanSide::Bought ? 1 : -1);
     const float pixels = zan_on_screen({0, 0, 0, skew}).height;
-    for (int corner = 0; float direction : {-1, 1, 1, -1}) quad.vertices[corner++].y += direction * pixels;
+    for (int corner = 0; corner < 4; corner++) quad.vertices[corner].y += corner < 2 ? -pixels : pixels;  // left, right
 }
 
 void draw_cards(const ZanBetting& betting, bool with_cursor, const ZanScreen& screen) {
@@ -76,7 +76,7 @@ void draw_cards(const ZanBetting& betting, bool with_cursor, const ZanScreen& sc
         if (betting.prizes_shown)
             draw_card_picture(ZAN_PRIZES, zan_cell(0, float(34 * card.grade) / 128, 1, 34.0f / 128), PRIZE_DEPTH,
                               number, card, colour, screen);
-        // The software driver can't dim a picture, so it lights the card up instead.
+        // The software driver can't dim a picture, so it lights the card up instead. Only it has this slot.
         if (dimmed && card.swing == ZanCard::FULL_SWING)
             zan_quad_flat(ZAN_CARD_SHADOWS,
                           {9 + 34 * (number % ZAN_CARD_COLUMNS), 43 + 34 * (number / ZAN_CARD_COLUMNS), 27, 29},

@@ -96,7 +96,7 @@ void zan_draw_frame(const ZanState& race, ZanView& view, EngineContext& ctx) {
     gfx_set_render_state(STATE_BILINEAR, false, ctx);
     zan_scene_draw(true, view.scene, ctx);
     draw_models(true, view.models, ctx);
-    zan_screen_draw(true, view.screen, ctx);
+    zan_screen_draw(true, view.screen, ctx);  // last, so that the tint lies over the glowing scenery too
     zan_fade_draw(race.fade.shown, view.screen, ctx);
     gfx_end_scene(ctx);
 }
