@@ -117,6 +117,7 @@ void player_run(const std::vector<Step>& steps, const std::string& log_path, Pro
     script = &steps;
     shared_progress = &progress;
     log_file.open(log_path);
+    player.log.reserve(1 << 20);  // so that its growth doesn't look like a leak of the game
     clock_use_virtual();
     eng_log_listen(hear_line);
     keyboard_watch_reads(on_keyboard_read);

@@ -3,12 +3,15 @@
 
 #include "battle/rules/actors.h"
 #include "minigames/coaster/state.h"
+#include "minigames/condor/round.h"
 #include "sample/content/battle/battles.h"
 #include "sample/content/rooms/square_ways.h"
 #include "sample/content/rooms/yard.h"
 #include "sample/content/sound/songs.h"
 #include "sound/channels.h"
 #include "sound/sound.h"
+#include "tests/minigames/condor/commander.h"
+#include "tests/minigames/submarine/pilot.h"
 #include "tests/road/fair_steps.h"
 #include "tests/road/fight_steps.h"
 #include "tests/road/menu_steps.h"
@@ -81,6 +84,17 @@ void watch_a_race(Road& road) {
     until_free_again(enter(road, FairGame::Race).press_until(Pause, [] { return app_next_mode != MAIN_MODE_ZANDREL; }));
 }
 
+void hold_the_pass(Road& road) {
+    const auto one_defender = [] { return commander_buttons(condor, {{1, {200, 628}}}); };
+    enter(road, FairGame::Condor).steer(one_defender, [] { return !condor.visit.preparing; }).frames(200);
+    until_free_again(road.then([] { condor.outcome = CondorOutcome::Victory; }));
+}
+
+void dive(Road& road) {
+    enter(road, FairGame::Submarine).steer([] { return pilot_buttons(submarine); }, [] { return submarine.is_over(); });
+    until_free_again(road);
+}
+
 void ride_the_coaster(Road& road) {
     until_free_again(enter(road, FairGame::Coaster).hold(Confirm, 200).then([] { coaster.finished = true; }));
 }
@@ -91,15 +105,21 @@ struct Trip {
     bool leaves_the_square;
 };
 constexpr Trip TRIPS[] = {
-    {"fight", fight_in_the_square, false}, {"menus", open_the_menus, false}, {"summon", call_a_summon, true},
-    {"island", walk_on_the_island, true},  {"race", watch_a_race, true},     {"coaster", ride_the_coaster, true},
+    {"fight", fight_in_the_square, false},
+    {"menus", open_the_menus, false},
+    {"summon", call_a_summon, true},
+    {"island", walk_on_the_island, true},
+    {"race", watch_a_race, true},
+    {"pass", hold_the_pass, true},
+    {"submarine", dive, true},
+    {"coaster", ride_the_coaster, true},
 };
 
 // The sanitizers keep a heap of their own, and look for leaks themselves.
 size_t bytes_in_use() { return mallinfo2().uordblks + mallinfo2().hblkhd; }
 
 TEST(WholeGame, EveryModuleTwiceLeavesTheSquareAndTheMemoryAsTheyWere) {
-    constexpr size_t ROOM_FOR_THE_LOG = 64 << 10;
+    constexpr size_t SLACK = 8 << 10;  // the heap's own bookkeeping
     const sample::Place bench = sample::square_arrival(sample::Way::Wood);
     Road road(GRAPHICS_MODE_LOW);
     Picture first;
@@ -131,7 +151,7 @@ TEST(WholeGame, EveryModuleTwiceLeavesTheSquareAndTheMemoryAsTheyWere) {
         }
         road.then([&] { in_use = bytes_in_use(); });
     }
-    road.then([&] { EXPECT_LE(after_round[1], after_round[0] + ROOM_FOR_THE_LOG); }).play();
+    road.then([&] { EXPECT_LE(after_round[1], after_round[0] + SLACK); }).play();
 }
 
 }  // namespace
