@@ -5,6 +5,7 @@
 #include "engine/config.h"
 #include "menu/service.h"
 #include "party/party.h"
+#include "sample/content/content.h"
 #include "sample/game.h"
 #include "tests/support/files.h"
 
@@ -60,7 +61,9 @@ TEST_F(InputConfig, AMapChosenInThisRunOutlivesALoadedGame) {
 }
 
 TEST_F(InputConfig, TheSamplesMapAddsKeysAndLosesNone) {
-    write_file(path, sample::make_game().player_files.at("vmrinput.cfg"));
+    sample::Game game;
+    sample::add_player_files(game);
+    write_file(path, game.player_files.at("vmrinput.cfg"));
     input_config_read();
     const ButtonMap& map = input_button_map();
     EXPECT_EQ(std::pair(map[0][CONFIRM_BIT], map[2][CONFIRM_BIT]),

@@ -9,6 +9,7 @@
 
 #include "engine/config.h"
 #include "party/party.h"
+#include "sample/content/content.h"
 #include "sample/formats/text.h"
 #include "sample/game.h"
 #include "state/game_clock.h"
@@ -277,7 +278,8 @@ TEST_F(SaveFile, EverySlotSavedWhileTheClockTicksLoads) {
 }
 
 TEST_F(SaveFile, TheSamplesGamesLoadAndAreNotWrittenOverAPlayersSave) {
-    const sample::Game game = {.player_files = sample::make_game().player_files};
+    sample::Game game;
+    sample::add_player_files(game);
     sample::write_game(game, folder.path());
     ASSERT_EQ(save_file_read(Save, 0), Read);
     EXPECT_EQ(save_files.used_mask, 7);

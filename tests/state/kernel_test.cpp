@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/config.h"
+#include "sample/content/content.h"
 #include "sample/content/kernel/kernel.h"
 #include "sample/formats/lzss.h"
 #include "sample/formats/text.h"
@@ -22,9 +23,10 @@ using sample::encode_kernel_sections;
 struct Kernel : testing::Test {
     TempFolder folder;
     LogCapture log;
-    sample::Game game = sample::make_game();
+    sample::Game game;
 
     void SetUp() override {
+        sample::add_kernel(game);
         clock_use_virtual();  // no message boxes
         app_paths.data_path = folder / "";
         for (std::string name : {"window.bin", "kernel.bin", "kernel2.bin"}) put(name, sound(name));

@@ -4,6 +4,10 @@
 
 #include "tests/support/files.h"
 
+// This compiler's leak check misjudges, about once in a thousand runs, where the thread-local data of a library that
+// was loaded later (the OpenGL driver) lie, and crashes on them. It finds them by their allocation all the same.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     std::filesystem::current_path(build_path("tests"));
