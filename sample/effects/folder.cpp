@@ -28,16 +28,25 @@ SpritePiece piece(Rect texels, Anchor anchor, int page, int palette_row) {
 EffectFolder::EffectFolder(const std::string& path) : path_(ARCHIVE_FOLDER + path + "/") {}
 
 void EffectFolder::sprites(const std::string& table, const std::vector<std::string>& pages, const Art& look) {
-    const ArtStyle& style = look.style;
     std::vector<std::vector<SpritePiece>> frames;
-    for (int frame = 0; frame < style.frames; frame++) {
-        const int number = frame * int(pages.size()) / style.frames;
-        Page& on = page(pages[number]);
-        const Point at = on.find_room(style.texels, style.rows());
-        on.paint(at, look, frame);
-        frames.push_back({piece({at.x, at.y, style.texels, style.rows()}, style.anchor, number)});
+    for (int frame = 0; frame < look.style.frames; frame++) {
+        const int number = frame * int(pages.size()) / look.style.frames;
+        frames.push_back({place(pages[number], look, frame, number)});
     }
     sprites(table, frames);
+}
+
+void EffectFolder::variants(const std::string& table, const std::string& page_name, const std::vector<Art>& looks) {
+    std::vector<std::vector<SpritePiece>> frames;
+    for (const Art& look : looks) frames.push_back({place(page_name, look)});
+    sprites(table, frames);
+}
+
+SpritePiece EffectFolder::place(const std::string& page_name, const Art& look, int frame, int number) {
+    const ArtStyle& style = look.style;
+    const Point at = page(page_name).find_room(style.texels, style.rows());
+    page(page_name).paint(at, look, frame);
+    return piece({at.x, at.y, style.texels, style.rows()}, style.anchor, number);
 }
 
 // The frames are painted as one picture, so that they share their colours.

@@ -26,11 +26,16 @@ public:
     // The same from pictures in full colour, all of one size.
     void sprites(const std::string& table, const std::string& page, const std::vector<Picture>& frames,
                  Anchor anchor = Anchor::Middle);
+    // A table with one frame for each look.
+    void variants(const std::string& table, const std::string& page, const std::vector<Art>& looks);
     // A table of what has been painted already; see `piece`.
     void sprites(const std::string& table, const std::vector<std::vector<SpritePiece>>& frames);
 
     // For painting at the texels that a program names, and for further palette rows. Made when it is first asked for.
     Page& page(const std::string& name);
+
+    // Paints a frame wherever that page has room. `number` is the page's among those of the table.
+    SpritePiece place(const std::string& page, const Art& look, int frame = 0, int number = 0);
 
     // `scale` is the one by which the program's entry multiplies the model as it loads.
     void model(const std::string& name, int scale, const Form& shape);

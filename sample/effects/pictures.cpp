@@ -203,6 +203,10 @@ Art chip(const ArtStyle& style) { return {style, chip_level}; }
 Art streaks(const ArtStyle& style) { return {as_texture(style), streaks_level}; }
 Art clouds(const ArtStyle& style) { return {as_texture(style), clouds_level}; }
 
+Art both(const Art& first, const Art& second, float share) {
+    return {first.style, [=](const Texel& t) { return first.level(t) + share * second.level(t); }};
+}
+
 std::vector<float> look_levels(const Art& look, int frame) {
     const ArtStyle& style = look.style;
     const int width = style.texels, height = style.rows();

@@ -64,6 +64,9 @@ Art chip(const ArtStyle& style);    // a solid splinter, another in each frame
 Art streaks(const ArtStyle& style);  // upright
 Art clouds(const ArtStyle& style);
 
+// Two looks in one, in the style of the first.
+Art both(const Art& first, const Art& second, float share_of_second);
+
 // For looks of one's own: 1 at distance 0, about a third at `width`, then nothing.
 float falloff(float distance, float width);
 

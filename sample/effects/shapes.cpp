@@ -8,7 +8,7 @@ namespace sample {
 namespace {
 
 constexpr float PI = std::numbers::pi_v<float>;
-constexpr int ADDED = 1, OPAQUE = 4;
+
 constexpr Triple TO_SUN = {-0.45f, -0.75f, -0.48f};
 
 Point3 point_of(Triple place) { return {place.x, place.y, place.z}; }
@@ -42,12 +42,6 @@ Form round_shape(const FormStyle& style, int usual_sides, int rows, const std::f
     });
 }
 
-// Only the side that faces out is drawn.
-Form one_sided(Form shape) {
-    for (MeshGroup& group : shape.mesh.groups) group.two_sided = false;
-    return shape;
-}
-
 Form plain_ball(const FormStyle& style, float radius, int sides, int rows, const std::function<float(Spot)>& level) {
     const float tallness = given_or(1, style.height / (2 * style.radius));
     return round_shape(style, sides, rows, [&](Spot at) {
@@ -58,7 +52,7 @@ Form plain_ball(const FormStyle& style, float radius, int sides, int rows, const
 }  // namespace
 
 Form surface(int columns, int rows, const ColourRamp& colours, const std::function<SurfacePoint(float, float)>& point) {
-    MeshGroup group = {.blend_mode = ADDED, .two_sided = true};
+    MeshGroup group = {.blend_mode = int(FormBlend::Added), .two_sided = true};
     for (int row = 0; row <= rows; row++) {
         for (int column = 0; column <= columns; column++) {
             const float u = float(column) / float(columns), v = float(row) / float(rows);
@@ -265,11 +259,21 @@ Form turned(Form shape, Triple degrees) {
     return reshaped(std::move(shape), [&](Triple place) { return triple_of(point_of(place) * turn); });
 }
 
+Form one_sided(Form shape) {
+    for (MeshGroup& group : shape.mesh.groups) group.two_sided = false;
+    return shape;
+}
+
+Form blended(Form shape, FormBlend blend) {
+    for (MeshGroup& group : shape.mesh.groups) group.blend_mode = int(blend);
+    return shape;
+}
+
 Form facing_eye(Form shape) { return turned(std::move(shape), {90, 0, 0}); }
 
 Form faceted(Form shape, const ColourRamp& colours, float gain) {
     for (MeshGroup& group : shape.mesh.groups) {
-        MeshGroup flat = {.texture = group.texture, .blend_mode = OPAQUE};
+        MeshGroup flat = {.texture = group.texture, .blend_mode = int(FormBlend::Opaque)};
         for (const auto& triangle : group.triangles) {
             const auto place = [&](int corner) { return triple_of(group.vertices[triangle[corner]].position); };
             const Triple outwards = normal_of(place(0), place(2), place(1));

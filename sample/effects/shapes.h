@@ -72,6 +72,10 @@ Form moved(Form shape, Triple by);
 Form stretched(Form shape, Triple factors);
 Form turned(Form shape, Triple degrees);  // about z, then x, then y
 Form facing_eye(Form shape);              // from the floor into the x-y plane: what pointed up points along -z
+Form one_sided(Form shape);               // only the side that faces out is drawn
+// It counts for a `mixed_model`; any other entry has a blending of its own.
+enum class FormBlend { Half = 0, Added = 1, Opaque = 4 };
+Form blended(Form shape, FormBlend blend);
 // Flat faces, lit by the sun. Their colours come from `colours`, and the model hides what is behind it.
 Form faceted(Form shape, const ColourRamp& colours, float gain = 1);
 // The texture is multiplied by the shape's colours. `reach` is how much of it u and v cover: less than one cell for a

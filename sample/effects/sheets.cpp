@@ -19,11 +19,6 @@ ArtStyle strip_with(int count, float turn = 0) {
     return style;
 }
 
-// A strip that is two looks in one.
-Art both(const Art& first, const Art& second, float share) {
-    return {first.style, [=](const Texel& t) { return first.level(t) + share * second.level(t); }};
-}
-
 void add_strips(Page& page, std::initializer_list<Art> looks) {
     int top = 0;
     for (const Art& look : looks) page.paint_strip({0, std::exchange(top, top + SHEET_CELL)}, look);

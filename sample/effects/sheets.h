@@ -5,7 +5,14 @@
 
 namespace sample {
 
-constexpr Rect CASTING_SPARKLE = {64, 192, 64, 64};  // on sheet 1
+// Where the strips of sheet 1 lie, and its palette rows.
+constexpr int STAR_STRIP = 0, RAYED_STRIP = 32, SPLINTER_STRIP = 128, PUFF_STRIP = 160;
+constexpr int LEAF_ROW = 0, GOLD_ROW = 2, ROSE_ROW = 3, CYAN_ROW = 5, AMBER_ROW = 7, VIOLET_ROW = 9, MIST_ROW = 15;
+constexpr Rect CASTING_SPARKLE = {64, 192, 64, 64};
+
+// The same for sheet 3.
+constexpr int SPARK_STRIP = 32;
+constexpr int FIERY_SPARK_ROW = 20, CYAN_SPARK_ROW = 22, GOLDEN_SPARK_ROW = 24, FROSTY_SPARK_ROW = 25;
 
 using SpriteFrames = std::vector<std::vector<SpritePiece>>;
 std::vector<SpriteFrames> hit_mark_tables();  // of sheet 3

@@ -62,7 +62,7 @@ std::vector<SoundEffect> sound_effects() {
         {384, run({67, 72, 76, 79, 76, 84}, 0.09, 0.6, HARP)},  // a new level
         // the party runs off
         {389, run({50, 55, 50, 55, 51, 56, 52, 57}, 0.085, 0.08, WOOD, 0.24) + later(0.3, louder(0.5, whoosh(62, 0.5)))},
-        {396, cry(57, 0.6)},  // cattle
+        {396, hiss(70, 2.2) + later(1.3, whoosh(56, 0.9))},  // a gust on the course, and steam in a fight
         {405, louder(0.7, ping(86, 1.5))},  // the sonar
         {410, louder(0.7, hiss(64, 2.5)) + sparkle(84, 1.2)},  // cheers under the evening sky
         {433, slash(60, 0.3) + later(0.1, roar(45, 0.7))},  // the serpent strikes

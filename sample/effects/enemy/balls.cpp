@@ -34,7 +34,7 @@ void add_volley(EffectFolder& folder, const ColourRamp& colours, int large_scale
 void great_ball(EffectFolder& folder) {
     add_energy_ball(folder, MINT, 50);
     add_rocks(folder, "IWA", 4, {.radius = 520, .colours = STONE});
-    folder.model("HIKARI", MODEL_SCALE, lying(starburst(620, CYAN)));
+    folder.model("HIKARI", MODEL_SCALE, lying(flare(620, CYAN)));
     add_models(folder, "UCHI", 2,
                [](int n) { return facing_eye(electric_ring(90 + 50 * float(n), n == 1 ? GOLD : MINT, n)); });
     folder.sprites("KOU", {"ENERGY00"}, flicker(48, MINT));
@@ -100,8 +100,8 @@ void lightning_ball(EffectFolder& folder) {
 
 void great_shot(EffectFolder& folder) {
     folder.model("SENKOU2", MODEL_SCALE, flat_ring({.radius = 450, .inner = 340, .colours = CYAN}));
-    folder.model("HIKARI", MODEL_SCALE, lying(starburst(560, FROST, 1.2f)));
-    folder.model("HIKARI1", MODEL_SCALE, starburst(300, CYAN, 1.2f));
+    folder.model("HIKARI", MODEL_SCALE, lying(flare(560, FROST, 1.2f)));
+    folder.model("HIKARI1", MODEL_SCALE, flare(300, CYAN, 1.2f));
     folder.model("LINE", MODEL_SCALE, moved(beam({.radius = 7, .height = 420, .colours = FROST}), {0, 420, 0}));
     // Each bullet is a head, a core and a tail, and flies along +z.
     add_models(folder, "GAN", 6, [](int n) {
@@ -126,7 +126,7 @@ void orb_barrage(EffectFolder& folder) {
         "LINE_1", {"LINE_1"},
         streak({.texels = 24, .height = 160, .colours = MINT, .anchor = Anchor::Top, .gain = 1.0f, .turn = 0.5f}));
     folder.sprites("TAMA_1", {"TAMA_1"}, glow({.texels = 40, .colours = LEAF, .gain = 0.9f}));
-    folder.model("FLASH_1", 150, starburst(480, MINT, 1.2f));
+    folder.model("FLASH_1", 150, flare(480, MINT, 1.2f));
     folder.model("RING_1", 75, facing_eye(flat_ring({.radius = 300, .inner = 220, .colours = MINT})));
     folder.model("W_BALL", 75, ball({.radius = 420, .colours = LEAF, .gain = 1.1f}));
 }

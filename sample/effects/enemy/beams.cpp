@@ -12,7 +12,7 @@ void add_searchlights(EffectFolder& folder, const ColourRamp& colours, float gai
     const Form wide = reshaped(beam({.radius = 130, .height = LENGTH, .colours = colours, .gain = gain}), widening);
     folder.model("SARCHI", MODEL_SCALE, wide);
     folder.model("SARCHI1", MODEL_SCALE, stretched(wide, {0.4f, 1, 0.4f}));
-    folder.model("HIKARI", MODEL_SCALE, lying(starburst(620, colours, 1.2f)));
+    folder.model("HIKARI", MODEL_SCALE, lying(flare(620, colours, 1.2f)));
     folder.sprites("HIT11", {"HIT1"}, star({.texels = 32, .frames = 4, .colours = colours}));
     folder.sprites("BAKU11", {"BAKU1"}, ring({.texels = 32, .frames = 4, .colours = colours, .gain = 0.7f}));
 }
@@ -81,7 +81,7 @@ void flat_beam(EffectFolder& folder) {
         folder.model(std::string("BEAM") + number, MODEL_SCALE, flat_strip(colours));
         folder.model(
             std::string("ENERGY") + number, 50,
-            starburst(650, colours, 1.2f) + facing_eye(flat_ring({.radius = 520, .colours = colours, .gain = 0.6f})));
+            flare(650, colours, 1.2f) + facing_eye(flat_ring({.radius = 520, .colours = colours, .gain = 0.6f})));
     }
 }
 
@@ -97,7 +97,7 @@ void charged_laser(EffectFolder& folder) {
                                           return Triple{0, -1399 * along, 0};
                                       },
                                       170, 22, ROSE, 3));
-    folder.model("LIGHT_1", MODEL_SCALE, starburst(1000, EMBER, 1.3f));
+    folder.model("LIGHT_1", MODEL_SCALE, flare(1000, EMBER, 1.3f));
     folder.model("SENKOU", 50, flat_ring({.radius = 330, .inner = 260, .colours = EMBER}));
     folder.sprites("HIKARI1", {"SMOKE3"}, star({.texels = 32, .colours = AMBER}));
     folder.sprites("SMOKE2", {"SMOKE3"}, smoke({.texels = 32, .frames = 8, .colours = DUST, .gain = 0.7f}));

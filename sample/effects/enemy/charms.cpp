@@ -37,7 +37,7 @@ void add_tune(EffectFolder& folder, const std::string& page, const ColourRamp& f
             });
     }
     folder.model("NIZI", MODEL_SCALE, rainbow);
-    folder.model("HIKARI", MODEL_SCALE, lying(starburst(560, flash)));
+    folder.model("HIKARI", MODEL_SCALE, lying(flare(560, flash)));
 }
 
 // Each in another colour of the rainbow.
@@ -98,7 +98,7 @@ void sand_band(EffectFolder& folder) {
         });
     };
     folder.model("SUNA2", MODEL_SCALE, wheel_of(2, strand));
-    folder.model("HIKARI", MODEL_SCALE, lying(starburst(460, ROSE, 0.9f)));
+    folder.model("HIKARI", MODEL_SCALE, lying(flare(460, ROSE, 0.9f)));
     folder.sprites("MARU", {"PINK00"}, ring({.texels = 40, .colours = ROSE}));
     folder.sprites("HEART", {"PINK00"}, outlined({.texels = 40, .colours = BLOOD}, heart_outline));
     folder.sprites("TAMA", {"TAMA"}, bubble({.texels = 48, .colours = GOLD}));

@@ -44,7 +44,6 @@ void enemy_sounds(EffectFolder& folder) {
         {392, chime(86, 0.7)},
         {393, shatter(80, 0.8)},
         {395, charge(46, 1.3)},
-        {396, hiss(52, 3) + later(2, crackle(84, 2.5))},
         {411, chime(81, 1.1)},
         {420, clang(50, 1.3)},
         {421, slash(70, 0.25) + later(0.27, slash(74, 0.25)) + later(0.47, slash(66, 0.3))},

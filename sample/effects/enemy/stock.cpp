@@ -16,11 +16,6 @@ Form skirt(float narrow, float wide, float wide_y, const ColourRamp& colours, fl
     });
 }
 
-Form starburst(float radius, const ColourRamp& colours, float gain) {
-    return glow_disc({.radius = 0.6f * radius, .colours = colours, .gain = 0.7f * gain}) +
-           rays({.radius = radius, .colours = colours, .gain = 0.7f * gain});
-}
-
 Form jagged(const std::function<Triple(float)>& course, float swerve, float width, const ColourRamp& colours,
             int seed) {
     constexpr int PIECES = 14;
@@ -126,22 +121,6 @@ void add_long_table(EffectFolder& folder, const std::string& table, const std::s
     for (int frame = 0; frame < frames; frame++)
         pieces.push_back({piece(cells[frame / hold % cells.size()], look.style.anchor)});
     folder.sprites(table, pieces);
-}
-
-float disc_outline(float x, float y, float centre_x, float centre_y, float radius) {
-    return radius - std::hypot(x - centre_x, y - centre_y);
-}
-
-float heart_outline(float x, float y) {
-    const float aside = std::abs(x), point = std::min(0.78f * (0.85f - y) - aside, y + 0.2f) * 0.8f;
-    return std::max(disc_outline(aside, y, 0.4f, -0.3f, 0.44f), point);
-}
-
-Art outlined(const ArtStyle& style, const std::function<float(float, float)>& outline) {
-    return {style, [=](const Texel& t) {
-                const float within = outline(t.x, t.y);
-                return within > 0 ? 0.62f + 0.3f * falloff(within, t.grain) : 0.4f * falloff(within, 1.2f * t.grain);
-            }};
 }
 
 }  // namespace sample

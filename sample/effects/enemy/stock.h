@@ -3,7 +3,9 @@
 #pragma once
 
 #include "sample/effects/figures.h"
+#include "sample/effects/lights.h"
 #include "sample/effects/sheets.h"
+#include "sample/effects/signs.h"
 
 namespace sample {
 
@@ -15,7 +17,6 @@ constexpr int MODEL_SCALE = 25;  // nearly all of their models load with it
 Form lying(Form upright);  // from the x-y plane onto the floor
 // A cone of streaks round the y axis. It is widest and dark at `wide_y`, and narrow and bright at y = 0.
 Form skirt(float narrow, float wide, float wide_y, const ColourRamp& colours, float gain);
-Form starburst(float radius, const ColourRamp& colours, float gain = 1);  // in the x-y plane
 // A jagged ribbon of lightning, seen from every side, along `course` (0 to 1).
 Form jagged(const std::function<Triple(float)>& course, float swerve, float width, const ColourRamp& colours, int seed);
 Form electric_ring(float radius, const ColourRamp& colours, int seed = 0);
@@ -41,15 +42,5 @@ void add_hanging_bolts(EffectFolder& folder, const std::string& table, const std
 // A table that is longer than its look: each picture is shown `hold` times, and they start over when they have run out.
 void add_long_table(EffectFolder& folder, const std::string& table, const std::string& page, const Art& look,
                     int frames, int hold = 1);
-
-// ---- Outlines between -1 and 1, with y down. They are above 0 within, by about the distance from their edge.
-
-float heart_outline(float x, float y);
-float disc_outline(float x, float y, float centre_x, float centre_y, float radius);
-Art outlined(const ArtStyle& style, const std::function<float(float, float)>& outline);  // bright at its edge
-
-// Rows of the shared sheets, and where their strips lie.
-constexpr int STAR_STRIP = 0, RAYED_STRIP = 32, GOLD_ROW = 2, ROSE_ROW = 3, CYAN_ROW = 5, AMBER_ROW = 7;  // sheet 1
-constexpr int SPARK_STRIP = 32, FIERY_SPARK_ROW = 20, CYAN_SPARK_ROW = 22, FROSTY_SPARK_ROW = 25;         // sheet 3
 
 }  // namespace sample

@@ -74,7 +74,7 @@ void add_planets(EffectFolder& folder) {
     add_models(folder, "ICE_", 3, [](int n) {
         return turned(crystal({.radius = 45 + 12 * float(n), .colours = ICE, .seed = n}), {50 * n, 0, 70 * n});
     });
-    folder.model("BOMB_1", MODEL_SCALE, starburst(420, CYAN, 0.9f));
+    folder.model("BOMB_1", MODEL_SCALE, flare(420, CYAN, 0.9f));
     folder.model("INSEKI_1", MODEL_SCALE, rock({.radius = 150, .colours = STONE, .sides = 9}));
     folder.sprites("MERCURY1", {"MERCURY1"}, {{.texels = 24, .colours = STONE}, [](const Texel& t) {
                                                   return t.radius < 0.8f ? 0.55f - 0.4f * t.x : 0;
@@ -129,7 +129,7 @@ void add_galaxy_and_comet(EffectFolder& folder) {
         comet =
             comet + facing_eye(skirt(20.0f * float(layer), 55.0f * float(layer), -2200 + 450 * float(layer), CYAN, 1));
     folder.model("COMET_1", 100, comet);
-    folder.model("FLASH_1", 100, starburst(800, GOLD, 1.4f));
+    folder.model("FLASH_1", 100, flare(800, GOLD, 1.4f));
     folder.model("LINE_1", 50, turned(beam({.radius = 9, .height = 750, .colours = AMBER}), {0, 0, 90}));
 }
 
@@ -163,7 +163,7 @@ void add_sun(EffectFolder& folder) {
     folder.page("SUN_X").paint({0, 0}, flames);
     folder.model("SUN_X", 200, globe(2000, "SUN_X", 32, evenly));
     folder.model("RING_1", MODEL_SCALE, facing_eye(flat_ring({.radius = 220, .inner = 170, .colours = GOLD})));
-    add_models(folder, "EXP_", 4, [](int n) { return starburst(40 + 35 * float(n), n < 3 ? GOLD : FIRE, 1.3f); });
+    add_models(folder, "EXP_", 4, [](int n) { return flare(40 + 35 * float(n), n < 3 ? GOLD : FIRE, 1.3f); });
     add_rocks(folder, "ROCK_", 3, {.radius = 80, .colours = EARTH});
 
     folder.sprites("NOVA_1", {"NOVA_1"}, star({.texels = 192, .colours = GOLD, .count = 8}));

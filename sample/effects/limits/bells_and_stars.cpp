@@ -1,8 +1,10 @@
 // Odile's limits.
 #include <numbers>
 
-#include "sample/effects/limits/common_forms.h"
+#include "sample/effects/folder.h"
+#include "sample/effects/lights.h"
 #include "sample/effects/sheets.h"
+#include "sample/effects/signs.h"
 
 namespace sample {
 
@@ -11,16 +13,6 @@ using namespace sfx;
 namespace {
 
 constexpr float PI = std::numbers::pi_v<float>;
-
-// How far inside a star of five points that stands on two.
-float in_star(float x, float y, float radius) {
-    const float aside = std::abs(std::remainder(std::atan2(x, -y), 2 * PI / 5)), out = std::hypot(x, y);
-    return 0.39f * (radius - out * std::cos(aside)) - 0.92f * out * std::sin(aside);
-}
-
-Art five_points(const ArtStyle& style) {
-    return glowing_sign(style, [](const Texel& t) { return in_star(t.x, t.y, 0.75f); });
-}
 
 // A winged bell before the rising sun.
 Colour banner_colour(float x, float y) {
@@ -53,7 +45,6 @@ void swirling_ribbons(EffectFolder& folder) {
     folder.sprites("smoke_1", {"slmoke_1"}, smoke({.texels = 40, .frames = 8, .colours = DUST, .gain = 0.5f}));
     folder.sprites("lb35", {"lb35"}, star({.texels = 48, .frames = 3, .colours = GOLD}));
     folder.sound(390, whoosh(62, 1) + warble(74, 0.9));
-    folder.sound(419, clang(84, 0.5) + sparkle(88, 0.6));
 }
 
 void rippling_picture(EffectFolder& folder) {
@@ -63,21 +54,21 @@ void rippling_picture(EffectFolder& folder) {
             banner.set(x, y, banner_colour(float(x) / 127.5f - 1, float(y) / 127 - 1));
     folder.page("velt").paint({0, 0}, banner);
     folder.sprites("SMOKE_1", {"SMOKE_1"}, smoke({.texels = 56, .frames = 16, .colours = DUST, .gain = 0.45f}));
-    folder.sound(296, hum_loop(50, 1));
+    folder.sound(296, warble(50, 9));  // no loop, since a skill plays it too
     folder.sound(426, chime(67, 2) + later(1, chime(74, 2)));
 }
 
 void falling_stars(EffectFolder& folder) {
     Page& tiles = folder.page("STER1");
     tiles.paint({0, 0}, star({}));
-    tiles.paint({32, 0}, five_points({}));
+    tiles.paint({32, 0}, outlined({}, star_outline));
     tiles.palette_row(3, FROST);
-    folder.sprites("HOSI", {"HOSI"}, five_points({.texels = 40, .colours = GOLD}));
+    folder.sprites("HOSI", {"HOSI"}, outlined({.texels = 40, .colours = GOLD}, star_outline));
     folder.sprites("HOSI1", {"HOSI1"}, star({.texels = 20, .colours = ROSE}));
     folder.sprites("SNOW", {"SNOW"}, glow({.texels = 20, .colours = CYAN}));
     folder.model("KOU1", 25, shooting_star(36, 700, FROST));
     folder.model("WA", 50, flat_ring({.radius = 650, .inner = 500, .colours = AZURE}));
-    folder.sprites("jo_c04", sheet_strip(32, 24, 2));
+    folder.sprites("jo_c04", sheet_strip(SPARK_STRIP, GOLDEN_SPARK_ROW, 2));
     folder.sound(613, wilt(96, 1.4) + later(0.8, sparkle(91, 2.2)));
 }
 
@@ -91,7 +82,6 @@ void energy_rings(EffectFolder& folder) {
     paint_flicker(folder.page("POWER_1B"), GOLD, 2);
     paint_flicker(folder.page("POWER_2"), VENOM, 3);
     paint_flicker(folder.page("POWER_2B"), VENOM, 4);
-    folder.sound(386, motor_loop(55, 0.5));
 }
 
 void lava_strikes(EffectFolder& folder) {
@@ -138,7 +128,7 @@ void star_sphere(EffectFolder& folder) {
     folder.sprites("KOU", {"NIVRA02"},
                    arcs({.texels = 120, .frames = 2, .colours = VIOLET, .steady = true, .count = 9}));
     folder.sprites("KEMU", {"NIVRA02"}, smoke({.texels = 40, .frames = 8, .colours = DUST, .anchor = Anchor::Low}));
-    const SpriteFrames sparks = sheet_strip(32, 25);
+    const SpriteFrames sparks = sheet_strip(SPARK_STRIP, FROSTY_SPARK_ROW);
     folder.sprites("JO_A", {sparks[1], sparks[3]});
     folder.sound(525, boom(30, 3));
     folder.sound(602, quake(31, 4));

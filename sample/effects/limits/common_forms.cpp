@@ -6,27 +6,6 @@ namespace sample {
 
 constexpr float PI = std::numbers::pi_v<float>;
 
-Form ray_of_light(float radius, float height, const ColourRamp& colours, float gain) {
-    const Form vane = surface(2, 3, colours, [&](float u, float v) {
-        const float aside = 2 * u - 1;
-        return SurfacePoint{{radius * aside * (1.4f - v), -height * (1 - v), 0},
-                            gain * std::sqrt(v) * (1 - std::abs(aside))};
-    });
-    return vane + turned(vane, {0, 90, 0});
-}
-
-Form shooting_star(float radius, float length, const ColourRamp& colours) {
-    const Form vane = surface(2, 4, colours, [&](float u, float v) {
-        constexpr float ALONG[] = {-0.08f, 0, 0.12f, 0.5f, 1}, WIDTHS[] = {0.2f, 0.9f, 1, 0.6f, 0.2f},
-                        LEVELS[] = {0, 1, 0.8f, 0.45f, 0};
-        const int row = int(std::lround(4 * v));
-        const float aside = 2 * u - 1;
-        return SurfacePoint{{radius * aside * WIDTHS[row], length * ALONG[row], 0},
-                            LEVELS[row] * (1 - std::abs(aside))};
-    });
-    return vane + turned(vane, {0, 90, 0});
-}
-
 Form blast_dome(const ColourRamp& colours) {
     constexpr int SIDES = 24, RINGS = 10;
     return surface(SIDES, RINGS, colours, [](float u, float v) {
@@ -38,17 +17,14 @@ Form blast_dome(const ColourRamp& colours) {
     });
 }
 
-Art opaque_blast(int texels) {
-    constexpr ColourRamp FLAME_AND_SOOT = {{0x302420, 0xA83008, 0xF88818, 0xFFF0A0}};
-    const Art fire = blast({.texels = texels, .frames = 8, .colours = FLAME_AND_SOOT});
-    return {fire.style, [=](const Texel& t) { return 1.3f * fire.level(t) - 0.25f; }};
-}
-
-Art glowing_sign(const ArtStyle& style, const std::function<float(const Texel&)>& inside) {
-    return {style, [=](const Texel& t) {
-                const float depth = inside(t);
-                return 0.62f * ramp(-0.03f, 0.03f, depth) + 0.36f * falloff(depth, depth < 0 ? 0.13f : 0.07f);
-            }};
+void paint_air(Page& page, const ColourRamp& colours, float gain) {
+    const auto wisps = [](const Texel& t) {
+        const float round = 8 * (t.x + 1) + 2.5f * t.y + 16;
+        const float wisp = 0.65f * noise(round, 0.8f * t.y + 9, 16) + 0.35f * noise(2 * round, 2 * t.y + 20, 32);
+        return ramp(0.25f, 0.8f, wisp) * ramp(-1, 0.3f, t.y) * ramp(1.1f, 0.7f, t.y);
+    };
+    page.paint({0, 128},
+               {{.texels = 256, .height = 128, .colours = colours, .gain = gain, .to_the_edge = true}, wisps});
 }
 
 }  // namespace sample

@@ -1,7 +1,9 @@
 // Corvin's limits: stars, ribbons and weather.
 #include <numbers>
 
-#include "sample/effects/limits/thin_lights.h"
+#include "sample/effects/folder.h"
+#include "sample/effects/lights.h"
+#include "sample/effects/signs.h"
 #include "sample/figure.h"
 
 namespace sample {
@@ -11,6 +13,14 @@ using namespace sfx;
 namespace {
 
 constexpr float PI = std::numbers::pi_v<float>;
+
+// Pointed at both ends, and shorter in each further frame.
+Art upright_line(ArtStyle style) {
+    return {style, [](const Texel& t) {
+                const float along = t.y * (1 + 0.3f * float(t.frame)), belly = std::max(1 - along * along, 0.0f);
+                return belly * falloff(t.x, 0.15f + 0.35f * belly);
+            }};
+}
 
 // A swift of folded paper, dark against the light. It flies along -y with its wings along x, and they beat along z.
 Form paper_bird() {
@@ -53,7 +63,7 @@ void converging_rays(EffectFolder& folder) {
     folder.sprites("KOUKASEN", {"LB15"},
                    upright_line({.texels = 16, .height = 128, .frames = 3, .colours = VIOLET, .steady = true}));
     const auto mote = [](int texels) { return glow({.texels = texels, .colours = MAGENTA}); };
-    add_variants(folder, "RYUUSHI", "LB15", {mote(32), mote(24), mote(16)});
+    folder.variants("RYUUSHI", "LB15", {mote(32), mote(24), mote(16)});
 }
 
 void twin_ribbons(EffectFolder& folder) {
@@ -77,11 +87,10 @@ void triple_lightning(EffectFolder& folder) {
     folder.model("IKARI1", 200, column({.radius = 650, .height = 6000, .colours = AZURE}));
     folder.model("IKARI2", 200, flat_ring({.radius = 5200, .inner = 4200, .colours = GOLD, .gain = 0.6f}));
     folder.sound(314, zap(76, 0.3) + later(0.13, zap(72, 0.3)) + later(0.27, boom(46, 0.9) + crackle(92, 1)));
-    folder.sound(372, rise(62, 0.7) + later(0.6, zap(84, 0.5)));
 }
 
 void star_spirals(EffectFolder& folder) {
-    folder.sprites("STARS", {"LB18"}, five_points({.texels = 48, .colours = ROSE, .gain = 0.8f}));
+    folder.sprites("STARS", {"LB18"}, outlined({.texels = 48, .colours = ROSE, .gain = 0.8f}, star_outline));
     folder.sound(125, sparkle(76, 2.3) + later(2.5, fanfare(72, 1.1)));
 }
 
@@ -91,10 +100,8 @@ void star_shower(EffectFolder& folder) {
     folder.model("GL_LIGHT", 100, reshaped(light, [](Triple at) {
                      return Triple(at.x, at.y > 0 ? at.y / 8 : at.y, 0) - Triple(0, 150, 0);
                  }));
-    folder.sprites("LB19", {"LB19"}, five_points({.texels = 40, .frames = 8, .colours = GOLD}));
+    folder.sprites("LB19", {"LB19"}, outlined({.texels = 40, .frames = 8, .colours = GOLD}, star_outline));
     folder.sprites("HL_LIGHT", {"HL_LIGHT"}, star({.texels = 176, .colours = CYAN, .gain = 1.2f}));
-    folder.sound(21, rise(72, 2.4));
-    folder.sound(286, chime(84, 1.5) + later(1, sparkle(84, 1.6)) + later(2.7, fanfare(79, 1)));
 }
 
 void rain_and_sky(EffectFolder& folder) {

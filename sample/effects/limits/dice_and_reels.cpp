@@ -1,7 +1,8 @@
 // Hollis's dice and what his reels bring, and the orbs of Junia's shapes.
 #include <numbers>
 
-#include "sample/effects/limits/common_forms.h"
+#include "sample/effects/folder.h"
+#include "sample/effects/signs.h"
 
 namespace sample {
 
@@ -40,14 +41,9 @@ Form die() {
     return textured(cube, "pips", 1);
 }
 
-float in_heart(float x, float y) {
-    const float lobes = 0.36f - std::hypot(std::abs(x) - 0.33f, y + 0.25f);
-    return std::max(lobes, std::min((0.72f - y) * 0.64f - 0.77f * std::abs(x), y + 0.02f));
-}
-
-float in_clover(const Texel& t) {
-    const float along = std::max(std::abs(t.x), std::abs(t.y)), aside = std::min(std::abs(t.x), std::abs(t.y));
-    return in_heart(2 * aside, 0.8f - 1.8f * along) / 2;
+float clover_outline(float x, float y) {
+    const float along = std::max(std::abs(x), std::abs(y)), aside = std::min(std::abs(x), std::abs(y));
+    return heart_outline(2.3f * aside, 0.93f - 2 * along) / 2;
 }
 
 Form turned_part(const std::vector<OutlinePoint>& outline, const ColourRamp& colours, int sides = 12) {
@@ -104,9 +100,8 @@ void thrown_dice(EffectFolder& folder) {
 }
 
 void charm_comet(EffectFolder& folder) {
-    folder.sprites("lucky", {"lucky00"}, glowing_sign({.texels = 96, .colours = LEAF}, in_clover));
-    folder.sprites("heart", {"heart01"},
-                   glowing_sign({.texels = 40, .colours = ROSE}, [](const Texel& t) { return in_heart(t.x, t.y); }));
+    folder.sprites("lucky", {"lucky00"}, outlined({.texels = 96, .colours = LEAF}, clover_outline));
+    folder.sprites("heart", {"heart01"}, outlined({.texels = 40, .colours = ROSE}, heart_outline));
     folder.sound(269, sparkle(79, 1.2));
     folder.sound(284, pop(72, 0.2) + chime(84, 0.9));
 }
@@ -119,9 +114,6 @@ void falling_objects(EffectFolder& folder) {
     folder.model("mirvex_2", 75, anvil());
     folder.model("pudgo", 25, pumpkin());
     folder.model("morrh", 25, barrel());
-    folder.sound(164, rise(60, 0.5) + later(0.65, whoosh(55, 0.3)) + later(0.93, thud(33, 0.7) + knock(50, 0.3)));
-    folder.sound(133, fall(88, 0.4));
-    folder.sound(166, thud(33, 0.8) + clang(48, 0.6));
 }
 
 void swelling_orbs(EffectFolder& folder) {

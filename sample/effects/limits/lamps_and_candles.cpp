@@ -1,6 +1,7 @@
 // Wick's limits.
 #include <numbers>
 
+#include "sample/effects/folder.h"
 #include "sample/effects/limits/common_forms.h"
 
 namespace sample {
@@ -8,10 +9,8 @@ namespace sample {
 using namespace sfx;
 
 void double_burst(EffectFolder& folder) {
-    const Art rays = spark({.texels = 64, .frames = 8, .colours = AMBER}), wave = ring(rays.style);
-    folder.sprites("LB49", {"LB49"},
-                   {rays.style, [=](const Texel& t) { return rays.level(t) + 0.7f * wave.level(t); }});
-    folder.sound(341, slash(66, 0.3) + thud(50, 0.25));
+    const ArtStyle style = {.texels = 64, .frames = 8, .colours = AMBER};
+    folder.sprites("LB49", {"LB49"}, both(spark(style), ring(style), 0.7f));
 }
 
 void water_spheres(EffectFolder& folder) {
@@ -20,7 +19,6 @@ void water_spheres(EffectFolder& folder) {
                        {0, -320, 0}));
     folder.model("JIMEN", 25, moved(flat_ring({.radius = 1050, .inner = 250, .colours = AZURE}), {0, -3, 0}));
     folder.sprites("SHISUI", {"SHISUI"}, bubble({.texels = 64, .colours = CYAN, .gain = 1.4f}));
-    folder.sound(304, bubbles(55, 2.4) + rise(52, 2.4));
     folder.sound(108, splash(52, 1));
 }
 
@@ -30,15 +28,12 @@ void heaving_ground(EffectFolder& folder) {
     folder.sprites("B_EXPLD", {"LB5100"}, blast({.texels = 48, .frames = 8, .colours = FIRE, .gain = 0.75f}));
     folder.sprites("SMOKE_1", {"LB5100"}, smoke({.texels = 48, .frames = 8, .colours = DUST, .gain = 0.55f}));
     folder.sprites("IWA", {"LB5100"}, chip({.texels = 56, .frames = 3, .colours = AMBER, .steady = true}));
-    folder.sound(373, boom(43, 0.5) + crackle(52, 0.9));
     folder.sound(428, quake(33, 2.2));
-    folder.sound(338, shatter(50, 1) + boom(38, 1));
     folder.sound(329, thud(40, 0.4));
 }
 
 void ten_strikes(EffectFolder& folder) {
     folder.sprites("CHI_1", {"CHI"}, spark({.texels = 80, .frames = 8, .colours = GOLD}));
-    folder.sound(345, slash(70, 0.25));
     folder.sound(322, knock(52, 0.25));
 }
 
@@ -69,8 +64,6 @@ void fifteen_strikes(EffectFolder& folder) {
 void blast_column(EffectFolder& folder) {
     folder.model("SONIC", 400, facing_eye(flat_ring({.radius = 1100, .inner = 800, .colours = GOLD})));
     folder.model("EXPLO_1", 400, blast_dome(FIRE));
-    folder.sound(310, rise(40, 3));
-    folder.sound(374, boom(31, 2.8) + roar(38, 2.4));
 }
 
 }  // namespace sample

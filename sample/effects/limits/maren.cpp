@@ -1,7 +1,9 @@
 // Maren's limits: mostly the blues and greens of the river, and the fires of its harbour.
 #include <numbers>
 
-#include "sample/effects/limits/thin_lights.h"
+#include "sample/effects/folder.h"
+#include "sample/effects/lights.h"
+#include "sample/effects/limits/common_forms.h"
 
 namespace sample {
 
@@ -66,7 +68,6 @@ void three_slashes(EffectFolder& folder) {
     folder.sprites("ONE", {"LB01"}, stroke(0.13f, 0.15f, 0));
     folder.sprites("TWO", {"LB01"}, stroke(0.37f, -0.15f, 0));
     folder.sprites("THREE", {"LB01"}, stroke(0, -0.35f, 0.5f));
-    folder.sound(18, sfx::slash(74, 0.3));
     folder.sound(33, boom(48, 0.9) + shatter(76, 0.6));
 }
 
@@ -81,12 +82,11 @@ void ricochet_cutter(EffectFolder& folder) {
         return Art{{.texels = length, .height = 12, .colours = MINT},
                    [](const Texel& t) { return (1 - t.x * t.x) * falloff(t.y, 0.4f); }};
     };
-    add_variants(folder, "LINE", "LB02", {dash(112), dash(80), dash(48)});
-    add_variants(folder, "HITMARK", "LB02",
-                 {ring({.texels = 96, .colours = CYAN}), star({.texels = 16, .colours = MINT}),
-                  chip({.texels = 12, .colours = CYAN})});
+    folder.variants("LINE", "LB02", {dash(112), dash(80), dash(48)});
+    folder.variants("HITMARK", "LB02",
+                    {ring({.texels = 96, .colours = CYAN}), star({.texels = 16, .colours = MINT}),
+                     chip({.texels = 12, .colours = CYAN})});
     folder.sound(371, whoosh(70, 0.7) + later(0.1, splash(66, 0.5)));
-    folder.sound(419, ping(84, 0.6) + whoosh(76, 0.7));
 }
 
 void swept_trail(EffectFolder& folder) {
@@ -104,10 +104,7 @@ void fireballs(EffectFolder& folder) {
     const Form flames = lathe({{0, -1000, 0.9f}, {800, -600, 0.7f}, {1000, 100, 0.5f}, {750, 1600, 0.3f}, {0, 4200, 0}},
                               {.colours = FIRE, .sides = 10});
     folder.model("VRM_2", 100, facing_eye(flames));
-    folder.sound(539, whoosh(52, 1.6) + later(0.4, whoosh(60, 1.2)));
-    folder.sound(48, whoosh(45, 0.7) + thud(38, 0.4));
     folder.sound(392, rise(64, 1.3) + later(0.2, chime(88, 1)));
-    folder.sound(250, boom(38, 1.3));
 }
 
 void whirlwind(EffectFolder& folder) {
@@ -123,9 +120,7 @@ void whirlwind(EffectFolder& folder) {
     for (int kind = 1; kind <= 3; kind++)
         folder.model("ROCK_" + std::to_string(kind), 50,
                      rock({.radius = 560, .colours = kind == 2 ? EARTH : STONE, .sides = 5, .seed = kind}));
-    folder.sound(304, ping(91, 0.9));
     folder.sound(386, roar(38, 8) + hiss(62, 8));
-    folder.sound(166, thud(34, 0.7) + knock(44, 0.2));
 }
 
 void dash_strikes(EffectFolder& folder) {
@@ -150,10 +145,8 @@ void dash_strikes(EffectFolder& folder) {
     folder.sound(654, wind_loop(50, 1) + hum_loop(38, 1));
     folder.sound(26, whoosh(64, 0.35));
     folder.sound(316, clang(76, 0.35));
-    folder.sound(577, rise(52, 2.2));
     folder.sound(393, ping(96, 0.8));
     folder.sound(645, boom(33, 2.2));
-    folder.sound(554, shatter(80, 1.4) + sfx::slash(55, 0.6));
 }
 
 }  // namespace sample

@@ -67,13 +67,11 @@ void grass_serpent(EffectFolder& folder) {
     folder.sprites("BIMU11", {"MOD"}, star({.texels = 24, .frames = 4, .colours = GOLD}));
     folder.sprites("BIMU22", {"MOD"},
                    streak({.texels = 12, .height = 48, .frames = 4, .colours = LEAF, .anchor = Anchor::Foot}));
-    folder.sprites("JO_1", sheet_strip(0, 0));
-    folder.sprites("JO_2", sheet_strip(32, 5));
-    folder.sprites("JO_A", sheet_strip(128, 2));
+    folder.sprites("JO_1", sheet_strip(STAR_STRIP, LEAF_ROW));
+    folder.sprites("JO_2", sheet_strip(RAYED_STRIP, CYAN_ROW));
+    folder.sprites("JO_A", sheet_strip(SPLINTER_STRIP, GOLD_ROW));
     folder.sound(105, hiss(84, 1.4) + warble(50, 1.2));
     folder.sound(577, rise(48, 2.6));
-    folder.sound(31, sparkle(76, 1.2));
-    folder.sound(8, sparkle(83, 1.2));
 }
 
 }  // namespace sample

@@ -1,5 +1,6 @@
 // Ilsa's seven strikes.
-#include "sample/effects/limits/common_forms.h"
+#include "sample/effects/folder.h"
+#include "sample/effects/lights.h"
 
 namespace sample {
 
@@ -8,15 +9,14 @@ using namespace sfx;
 namespace {
 
 void add_impacts(EffectFolder& folder) {
-    const Art splinters = spark({.texels = 80, .frames = 8, .colours = AMBER}), twinkle = star(splinters.style);
-    folder.sprites("hit_1", {"hit_1"},
-                   {splinters.style, [=](const Texel& t) { return splinters.level(t) + 0.6f * twinkle.level(t); }});
+    const ArtStyle style = {.texels = 80, .frames = 8, .colours = AMBER};
+    folder.sprites("hit_1", {"hit_1"}, both(spark(style), star(style), 0.6f));
     folder.sprites("hit_2", {"hit_2"}, blast({.texels = 40, .frames = 8, .colours = AMBER, .gain = 0.8f}));
     for (const char* page : {"hit_1", "hit_2"}) {
         folder.page(page).palette_row(1, CYAN);
         folder.page(page).palette_row(2, GOLD);
     }
-    folder.model("hit_3", 100, glow_disc({.radius = 520, .colours = FROST}) + rays({.radius = 900, .colours = FROST}));
+    folder.model("hit_3", 100, flare(900, FROST, 1.1f));
     folder.model("ring_2", 100, flat_ring({.radius = 700, .inner = 540, .colours = FROST}));
 }
 
@@ -67,9 +67,7 @@ void seven_strikes(EffectFolder& folder) {
     add_eruption(folder);
     folder.sound(347, knock(57, 0.15) + thud(50, 0.15));
     folder.sound(293, thud(45, 0.4) + slash(64, 0.2));
-    folder.sound(231, whoosh(69, 0.35));
     folder.sound(406, splash(55, 1.2) + rise(67, 0.6));
-    folder.sound(33, rise(57, 0.6) + whoosh(72, 0.7));
 }
 
 }  // namespace sample

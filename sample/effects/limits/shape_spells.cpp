@@ -1,5 +1,7 @@
 // The spells of Junia's shapes: the ox's bellow, the owl's night wind and the crag.
-#include "sample/effects/limits/thin_lights.h"
+#include "sample/effects/folder.h"
+#include "sample/effects/lights.h"
+#include "sample/effects/limits/common_forms.h"
 
 namespace sample {
 
@@ -33,7 +35,6 @@ void discharge(EffectFolder& folder) {
     folder.model("POWER_1", 100, facing_eye(flat_ring({.radius = 900, .colours = AZURE})));
     folder.model("LB65_1", 100, flare(500, VIOLET));
     folder.sound(387, hum_loop(45, 0.5) + rattle_loop(88, 0.5));
-    folder.sound(374, zap(60, 0.8) + crackle(90, 2) + later(0.3, roar(40, 1.6)));
 }
 
 void vortex(EffectFolder& folder) {
@@ -49,10 +50,7 @@ void vortex(EffectFolder& folder) {
 void rising_relief(EffectFolder& folder) {
     add_comet(folder, MAGENTA, 0.9f);
     folder.model("FLASH_1", 400, flare(450, BLOOD, 1.2f));
-    folder.sound(332, quake(33, 1.6));
     folder.sound(331, quake(41, 1) + crackle(45, 1));
-    folder.sound(421, cry(50, 1.2) + later(0.4, whoosh(55, 2.5)));
-    folder.sound(338, boom(35, 1.6) + later(0.2, shatter(50, 1.6)));
 }
 
 }  // namespace sample

@@ -1,10 +1,23 @@
 // Pell's limits, but for the serpent.
+#include "sample/effects/folder.h"
+#include "sample/effects/lights.h"
 #include "sample/effects/limits/common_forms.h"
 #include "sample/effects/sheets.h"
 
 namespace sample {
 
 using namespace sfx;
+
+// It hides what is behind it, and so cannot fade: it breaks into rags instead.
+Art sooty_blast() {
+    constexpr ColourRamp FLAME_AND_SOOT = {{0x682410, 0xD84808, 0xF89820, 0xFFF0A0}};
+    const Art fire = blast({.texels = 56, .frames = 8, .colours = FLAME_AND_SOOT});
+    return {fire.style, [=](Texel t) {
+                const float rags = ramp(0.5f, 1.1f, t.age) * 2.2f * noise(4 * t.x + 9, 4 * t.y + 9);
+                t.age = std::min(t.age, 0.45f);
+                return 1.35f * fire.level(t) - 0.2f - rags;
+            }};
+}
 
 void debris_ring(EffectFolder& folder) {
     folder.sprites("LB30", {"LB28A00"}, blast({.texels = 24, .frames = 8, .colours = AMBER, .gain = 0.8f}));
@@ -25,9 +38,6 @@ void shattering_dome(EffectFolder& folder) {
     folder.model("DOMU3", 25, dome({.radius = 345, .height = 640, .colours = AZURE, .gain = 0.6f, .seed = 3}));
     folder.sprites("LB30", {"LB30A00"}, star({.texels = 24, .frames = 8, .colours = AMBER}));
     folder.sprites("Q30_HIT", {"LB30A01"}, spark({.texels = 80, .frames = 8, .colours = CYAN}));
-    folder.sound(212, fall(84, 0.5) + whoosh(70, 0.5));
-    folder.sound(152, boom(45, 0.7) + shatter(80, 0.6));
-    folder.sound(250, boom(36, 1.6));
 }
 
 void lit_explosive(EffectFolder& folder) {
@@ -44,7 +54,7 @@ void lit_explosive(EffectFolder& folder) {
 
 void six_swoops(EffectFolder& folder) {
     folder.model("EXPLO_1", 400, blast_dome(MAGENTA));
-    folder.sprites("JO_A", sheet_strip(160, 9));
+    folder.sprites("JO_A", sheet_strip(PUFF_STRIP, VIOLET_ROW));
 }
 
 void dust_brawl(EffectFolder& folder) {
@@ -65,7 +75,7 @@ void missile_rain(EffectFolder& folder) {
     folder.sprites(
         "FIR_2", {"WIND00"},
         smoke({.texels = 32, .height = 72, .frames = 8, .colours = MIST, .anchor = Anchor::Foot, .gain = 0.6f}));
-    folder.sprites("EXPLO_1", {"WIND02"}, opaque_blast(56));
+    folder.sprites("EXPLO_1", {"WIND02"}, sooty_blast());
     folder.sound(539, rise(60, 0.6) + later(0.4, whoosh(80, 1.6)) + later(3.2, whoosh(80, 1.6)));
     folder.sound(547,
                  boom(48, 0.5) + later(0.4, boom(45, 0.5)) + later(0.8, boom(50, 0.5)) + later(1.2, boom(43, 0.8)));

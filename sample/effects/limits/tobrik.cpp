@@ -1,5 +1,6 @@
 // Tobrik's limits: the fire of the forge, and the mill.
-#include "sample/effects/limits/thin_lights.h"
+#include "sample/effects/folder.h"
+#include "sample/effects/lights.h"
 #include "sample/figure.h"
 
 namespace sample {
@@ -73,7 +74,7 @@ void flour_blast(EffectFolder& folder) {
 void swelling_emblem(EffectFolder& folder) {
     folder.model("LB09", 200, mill_wheel(7000));
     const auto glint = [](int points) { return star({.texels = 56, .colours = GOLD, .gain = 1.3f, .count = points}); };
-    add_variants(folder, "M_BRAKE", "M_BREAK", {glint(4), glint(5), glint(6)});
+    folder.variants("M_BRAKE", "M_BREAK", {glint(4), glint(5), glint(6)});
 }
 
 void knock_back(EffectFolder& folder) {
@@ -94,7 +95,7 @@ void knock_back(EffectFolder& folder) {
 
 void lock_on(EffectFolder& folder) {
     folder.model("SITE", 100, sight_corner(1500));
-    add_variants(folder, "LOCK_ON", "LB1100", {lock_mark_half(1), lock_mark_half(-1)});
+    folder.variants("LOCK_ON", "LB1100", {lock_mark_half(1), lock_mark_half(-1)});
     folder.sprites("ROCKS", {"LB1100"}, chip({.texels = 40, .colours = DUST}));
     folder.model("LBXI", 100, flat_ray(0, -30000, 1100, 1100, AZURE));
     folder.model("CSBOMBER", 100, column({.radius = 450, .height = 4200, .colours = CYAN}));
@@ -116,7 +117,6 @@ void volley(EffectFolder& folder) {
     folder.model("JO_FIR", 25, crossed(needle(140, 480, 70, FIRE)));
     folder.sprites("LB12", {"LB12"}, spark({.texels = 56, .frames = 8, .colours = FIRE}));
     folder.sound(273, rattle_loop(52, 0.53));
-    folder.sound(15, knock(60, 0.12) + pop(72, 0.1));
 }
 
 void leaping_ray(EffectFolder& folder) {
@@ -127,7 +127,6 @@ void leaping_ray(EffectFolder& folder) {
     folder.sprites("SMOKE_2", {"SMOKE_1"}, smoke({.texels = 40, .frames = 8, .colours = MIST, .gain = 0.7f}));
     folder.sprites("HIT_1", {"HIT_1"},
                    spark({.texels = 40, .frames = 8, .colours = AZURE, .anchor = Anchor::Low, .gain = 0.6f}));
-    folder.sound(396, hiss(74, 2.2) + later(1.5, whoosh(56, 0.9)));
     folder.sound(56, thud(36, 0.5));
 }
 

@@ -89,8 +89,8 @@ void starfall(EffectFolder& folder) {
     const Form points = rays({.radius = 6500, .colours = VIOLET, .gain = 0.75f});
     folder.model("STAR", 1000,
                  wheel_of(3, [&](int) { return points; }) + glow_ball({.radius = 1800, .colours = FROST}));
-    folder.sound(295, chime(79, 2) + later(1.4, warble(43, 5)) + later(6, rise(43, 9)));
-    folder.sound(296, later(15, shatter(84, 1.8) + boom(36, 1.6)));
+    folder.sound(295, chime(79, 2) + later(1.4, warble(43, 5)) + later(6, rise(43, 9)) +
+                          later(15, shatter(84, 1.8) + boom(36, 1.6)));
 }
 
 }  // namespace sample

@@ -64,7 +64,7 @@ void circling_notes(EffectFolder& folder) {
 
 void floor_tube(EffectFolder& folder) {
     folder.sprites("SPARK", {"SPARK"}, blast({.texels = 40, .frames = 12, .colours = FIRE, .gain = 0.75f}));
-    folder.sound(250, boom(52, 0.5));
+    folder.sound(250, boom(42, 1.1));  // also the blast of many limits
 }
 
 void homing_darts(EffectFolder& folder) {

@@ -71,12 +71,10 @@ void fire_dive(EffectFolder& folder) {
     add_single_frames(folder, {"FLAME_F", "FLAME_G", "FLAME_H", "FLAME_I"}, "SHEETS_2", sheet, 5);
     folder.sprites("SMOKE_1", {"SMOKE"}, smoke({.texels = 64, .frames = 16, .colours = DUST, .gain = 0.5f}));
 
-    folder.sound(428, quake(32, 2.6));
     folder.sound(429, later(0.7, boom(44, 1.2)));
     folder.sound(430, later(0.7, crackle(60, 2.5)));
     folder.sound(431, roar(44, 2));
-    folder.sound(432, boom(50, 1.5));
-    folder.sound(433, crackle(64, 3));
+    folder.sound(432, boom(50, 1.5) + crackle(64, 3));
     folder.sound(434, later(1.4, hiss(60, 1.8)));
     folder.sound(435, roar(34, 1.4));
     folder.sound(436, later(3.3, rise(55, 1.2)));

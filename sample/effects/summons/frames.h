@@ -8,12 +8,7 @@ namespace sample {
 // The frames from `first` on, one for each name.
 inline void add_single_frames(EffectFolder& folder, const std::vector<std::string>& tables, const std::string& page,
                               const Art& look, int first = 0) {
-    const ArtStyle& style = look.style;
-    for (int frame = first; const std::string& table : tables) {
-        const Point at = folder.page(page).find_room(style.texels, style.rows());
-        folder.page(page).paint(at, look, frame++);
-        folder.sprites(table, {{piece({at.x, at.y, style.texels, style.rows()}, style.anchor)}});
-    }
+    for (const std::string& table : tables) folder.sprites(table, {{folder.place(page, look, first++)}});
 }
 
 // Each frame on a page of its own, which is named as its table is: "<stem>1", "<stem>2", ...

@@ -120,8 +120,7 @@ void add_sounds(EffectFolder& folder) {
     folder.sound(651, sparkle(79, 2));
     folder.sound(652, later(4, whoosh(40, 1.6)) + later(5.6, whoosh(40, 1.6)) + later(7.2, whoosh(40, 1.6)));
     folder.sound(653, later(11, roar(40, 2.4)));
-    folder.sound(654, rise(56, 2.8));
-    folder.sound(655, later(2.8, boom(44, 1.4) + roar(34, 5.8)));
+    folder.sound(655, later(2.8, boom(44, 1.4) + roar(34, 5.8)) + rise(56, 2.8));
     folder.sound(656, later(6.8, shatter(50, 1.9)));
     folder.sound(657, boom(34, 2.2));
     folder.sound(658, later(0.4, fall(72, 1.5)));
@@ -133,10 +132,9 @@ void add_sounds(EffectFolder& folder) {
 void high_drake_creature(EffectFolder& folder) { folder.creature("HIDRAKE", high_drake()); }
 
 void lifted_floor(EffectFolder& folder) {
-    constexpr int PUFF_STRIP = 160;
     add_bolts(folder);
     add_sky(folder);
-    folder.sprites("SMOKE", sheet_strip(PUFF_STRIP, 0));
+    folder.sprites("SMOKE", sheet_strip(PUFF_STRIP, LEAF_ROW));
     folder.sprites("TAMA1", {"VESK2_00"}, glow({.texels = 48, .colours = GOLD}));
     for (int kind : {1, 2, 3})
         folder.model("ROCK_" + std::to_string(kind), 200,

@@ -10,7 +10,6 @@ namespace {
 using namespace sfx;
 
 constexpr int TILE = 64;
-constexpr int SPARK_STRIP = 32, CYAN_ROW = 22;  // of the third shared sheet
 
 BattleModel storm_smith() {
     constexpr Colour BRONZE = rgb(0xE0A038), IRON = rgb(0x8890A8);
@@ -78,8 +77,7 @@ void add_sounds(EffectFolder& folder) {
     folder.sound(629, thud(50, 0.4) + later(0.8, thud(46, 0.4)) + later(1.5, thud(42, 0.4)));
     folder.sound(630, later(2.3, boom(36, 2)));
     folder.sound(631, later(3.8, roar(38, 1.6)));
-    folder.sound(632, clang(48, 1.2));
-    folder.sound(633, boom(32, 1.6));
+    folder.sound(633, boom(32, 1.6) + clang(48, 1.2));
     folder.sound(634, quake(30, 3.8));
 }
 
@@ -97,7 +95,7 @@ void lightning_cage(EffectFolder& folder) {
                          }};
     for (int frame = 0; frame < 16; frame++)
         add_single_frames(folder, {"EXP" + std::to_string(frame + 1)}, frame < 8 ? "CAGE_1" : "CAGE_2", burning, frame);
-    folder.sprites("JO_C01", sheet_strip(SPARK_STRIP, CYAN_ROW));
+    folder.sprites("JO_C01", sheet_strip(SPARK_STRIP, CYAN_SPARK_ROW));
     folder.page("ICE_1").paint({0, 0}, clouds({.texels = 128, .colours = FROST, .gain = 1.25f}));
 
     folder.model("FLASH_1", 200, rays({.radius = 1700, .colours = LIGHTNING, .gain = 0.9f}));

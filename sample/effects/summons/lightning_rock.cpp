@@ -65,18 +65,13 @@ Art strata() {
 }
 
 void add_sounds(EffectFolder& folder) {
-    folder.sound(314, crackle(90, 1.2));
     folder.sound(315, zap(88, 0.3));
-    folder.sound(316, later(0.3, ping(91, 0.9)));
     folder.sound(317, crackle(84, 4));
     folder.sound(318, later(0.7, quake(31, 4.4)));
     folder.sound(319, later(0.7, thud(40, 0.6)) + later(2, thud(38, 0.6)) + later(3.3, thud(36, 0.6)));
     folder.sound(320, boom(48, 1.6));
-    folder.sound(321, zap(76, 0.5));
-    folder.sound(322, later(0.3, quake(36, 1.5)));
     folder.sound(323, crackle(88, 4));
-    folder.sound(324, knock(40, 0.3) + later(1, knock(40, 0.3)) + later(1.7, knock(43, 0.3)));
-    folder.sound(325, later(2.7, rise(62, 2)));
+    folder.sound(324, knock(40, 0.3) + later(1, knock(40, 0.3)) + later(1.7, knock(43, 0.3)) + later(2.7, rise(62, 2)));
     folder.sound(326, zap(80, 0.7));
     folder.sound(327, later(0.65, crackle(78, 3)));
     folder.sound(328, later(0.65, boom(42, 1.5)) + later(3.6, boom(50, 1.2)));
@@ -102,8 +97,8 @@ void lightning_rock(EffectFolder& folder) {
                 bolt({.texels = 32, .height = 248, .frames = 4, .colours = THUNDER, .steady = true, .seed = page}));
     folder.sprites("SMOKE_1", {"RUMBLE_1"},
                    smoke({.texels = 48, .frames = 12, .colours = DUST, .anchor = Anchor::Low, .gain = 0.55f}));
-    constexpr int SPARK_STRIP = 32, GOLD_ROW = 24;
-    folder.sprites("JO_C04", sheet_strip(SPARK_STRIP, GOLD_ROW));
+
+    folder.sprites("JO_C04", sheet_strip(SPARK_STRIP, GOLDEN_SPARK_ROW));
     folder.page("ROCK").paint({0, 0}, strata());
     folder.model("STONE_1", 25, rock({.radius = 110, .colours = STONE}));
     add_sounds(folder);

@@ -16,13 +16,12 @@ constexpr ColourRamp DEEP_SPACE = {{0x000000, 0x181440, 0x6068A0, 0xFFFFFF}};
 
 // Its axis lies along x, so that no view looks at a pole. The sun stands above and behind it.
 Form globe(float radius, const std::string& page) {
-    Form shape = surface(32, 16, WHITE_LIGHT, [=](float u, float v) {
+    const Form shape = surface(32, 16, WHITE_LIGHT, [=](float u, float v) {
         const float round = 360 * DEGREE * u, along = 180 * DEGREE * v;
         const Triple out = {std::cos(along), -std::sin(along) * std::cos(round), std::sin(along) * std::sin(round)};
         return SurfacePoint{out * radius, 0.72f + 0.28f * dot(out, {-0.3f, -0.95f, -0.1f})};
     });
-    shape.mesh.groups[0].two_sided = false;
-    return textured(shape, page);
+    return textured(one_sided(shape), page);
 }
 
 Art thresholded(const Art& look, float from, float to) {
@@ -42,7 +41,7 @@ Form star_field() {
     Dice dice = {14};
     Form all;
     for (const ColourRamp& colours : {WHITE_LIGHT, FROST, AMBER}) {
-        MeshGroup group = {.blend_mode = 1, .two_sided = true};
+        MeshGroup group = {.blend_mode = int(FormBlend::Added), .two_sided = true};
         for (uint16_t first = 0; first < 3 * 260; first += 3) {
             const Triple way = dice.direction();
             const Point3 out = {way.x, way.y, way.z};
@@ -88,15 +87,12 @@ void add_space(EffectFolder& folder) {
     }
 }
 
-Form along_minus_z(Form upright) { return facing_eye(std::move(upright)); }
-
 void add_ray(EffectFolder& folder) {
     folder.model("BRESS_1", SCALE, stretched(rays({.radius = 130, .colours = CYAN, .sides = 8}), {0.8f, 1, 1}));
     folder.model("BRESS_2", SCALE, glow_disc({.radius = 1300, .colours = CYAN}));
     folder.model("BRESS_3", SCALE, facing_eye(flat_ring({.radius = 1100, .inner = 850, .colours = AZURE})));
     folder.model("BRESS_4", SCALE, glow_disc({.radius = 1000, .colours = FROST}));
-    folder.model("BRESS_5", SCALE,
-                 along_minus_z(beam({.radius = 1100, .height = 5103, .colours = FROST, .gain = 1.2f})));
+    folder.model("BRESS_5", SCALE, facing_eye(beam({.radius = 1100, .height = 5103, .colours = FROST, .gain = 1.2f})));
     folder.model("BRESS_6", SCALE, moved(glow_ball({.radius = 2200, .colours = FROST}), {0, 0, -5000}));
     folder.model("BRESS_7", SCALE, flat_ring({.radius = 2200, .inner = 1400, .colours = CYAN}));
     folder.model("BRESS_8", SCALE, dome({.radius = 800, .height = 500, .colours = FROST, .gain = 1.5f}));
@@ -112,7 +108,7 @@ void add_explosion(EffectFolder& folder) {
     folder.model("K01", 50000, dome({.radius = 7000, .colours = AZURE, .gain = 0.6f}));
     folder.model("SONIC_2", SCALE, flat_ring({.radius = 1700, .inner = 1300, .colours = CYAN}));
     folder.model("LINE_1", SCALE,
-                 along_minus_z(stretched(beam({.radius = 120, .height = 4000, .colours = GOLD}), {1, -1, 1})));
+                 facing_eye(stretched(beam({.radius = 120, .height = 4000, .colours = GOLD}), {1, -1, 1})));
     folder.model("TERA_2", SCALE, surface(2, 1, FROST, [](float u, float v) {
                      return SurfacePoint{{1000 * (u - 0.5f), -6000 * v, 0}, u == 0.5f ? 1.0f : 0};
                  }));

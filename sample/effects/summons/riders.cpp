@@ -153,18 +153,13 @@ Art moon() {
             }};
 }
 
-Form half_blended(Form shape) {
-    for (MeshGroup& group : shape.mesh.groups) group.blend_mode = 0;
-    return shape;
-}
-
 Form gloom() {
     Form all;
     for (int skin = 0; skin < 3; skin++)
         all =
             all + turned(ball({.radius = 1000.0f + 450.0f * float(skin), .colours = NIGHT, .gain = 2.2f, .seed = skin}),
                          {70, 40 * skin, 0});
-    return half_blended(all);
+    return blended(all, FormBlend::Half);
 }
 
 // A disc of 216 vertices round a hole that is nearly closed, brightest along that.
@@ -206,7 +201,7 @@ void sword_rider(EffectFolder& folder) {
     SpritePiece disc = piece({0, 0, 128, 128});
     disc.offset = {-64, -190};
     folder.sprites("VELT_1", {{disc}});
-    folder.sprites("SMOKE", sheet_strip(32, 0));
+    folder.sprites("SMOKE", sheet_strip(RAYED_STRIP, LEAF_ROW));
 
     folder.sound(569, whoosh(43, 4));
     folder.sound(570, later(3, chime(55, 3)));
@@ -217,7 +212,6 @@ void sword_rider(EffectFolder& folder) {
     folder.sound(583, whoosh(67, 0.5));
     folder.sound(584, later(0.35, sfx::slash(72, 0.4)));
     folder.sound(585, later(0.5, clang(84, 0.4)));
-    folder.sound(419, sfx::slash(79, 0.5) + clang(88, 0.6));
     folder.sound(586, run({43, 45, 43, 43, 45, 43}, 0.11, 0.1, WOOD, 0.4));
     folder.sound(587, later(0.4, cry(67, 0.6)));
     folder.sound(588, later(0.5, whoosh(60, 0.5)));
@@ -226,9 +220,7 @@ void sword_rider(EffectFolder& folder) {
 void spear_rider(EffectFolder& folder) {
     constexpr ColourRamp STORM = {{0x181820, 0x404050, 0x707088, 0xB8B8C8}};
     folder.page("SKY_A").paint({0, 0}, fine_clouds({.texels = 256, .colours = STORM}, 4));
-    Form clouds = cloud_disc("SKY_A", 1, 0.75f);
-    clouds.mesh.groups[0].blend_mode = 4;
-    folder.model("SKY_A", SCALE, clouds);
+    folder.model("SKY_A", SCALE, blended(cloud_disc("SKY_A", 1, 0.75f), FormBlend::Opaque));
     folder.model("SKY_C", SCALE, cloud_disc("SKY_A", 0.6f, 0.05f));
     folder.model("WIND_1", SCALE, flat_ring({.radius = 5000, .inner = 3400, .colours = CYAN}));
     folder.model("FLASH_1", SCALE, rays({.radius = 600, .colours = GOLD}));
@@ -254,8 +246,7 @@ void spear_rider(EffectFolder& folder) {
     folder.sound(598, thud(43, 0.4) + later(0.3, cry(67, 1)));
     folder.sound(599, later(1.6, boom(38, 1.5)));
     folder.sound(600, later(0.7, boom(34, 2)));
-    folder.sound(601, later(2.5, rise(55, 2)));
-    folder.sound(602, later(4.8, whoosh(67, 1.5)));
+    folder.sound(601, later(2.5, rise(55, 2)) + later(4.8, whoosh(67, 1.5)));
     folder.sound(603, boom(52, 1));
     folder.sound(604, later(0.6, sparkle(76, 2)));
     folder.sound(605, later(2.8, fall(91, 1.5)));

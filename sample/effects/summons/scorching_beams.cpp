@@ -96,8 +96,7 @@ Art wall_of_fire() {
 }
 
 void add_sounds(EffectFolder& folder) {
-    folder.sound(525, quake(30, 5.3));
-    folder.sound(526, later(1.5, shatter(44, 1.5)));
+    folder.sound(526, later(1.5, shatter(44, 1.5)) + quake(30, 5.3));
     folder.sound(527, later(2.6, rise(36, 2.6)));
     folder.sound(528, clang(38, 1.4));
     folder.sound(529, quake(34, 3));

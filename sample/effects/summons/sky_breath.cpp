@@ -38,23 +38,19 @@ void sky_breath(EffectFolder& folder) {
     folder.model("BRESS_1", SCALE, glow_ball({.radius = 40000, .colours = AMBER}));
     folder.model("BRESS_2", SCALE, breath());
     folder.model("RING_1", SCALE, facing_eye(flat_ring({.radius = 1300, .inner = 800, .colours = GOLD})));
-    Form fireball = ball({.radius = 1500, .colours = FIRE, .gain = 1.3f});
-    fireball.mesh.groups[0].two_sided = false;
-    folder.model("EXP_1", SCALE, fireball);
+    folder.model("EXP_1", SCALE, one_sided(ball({.radius = 1500, .colours = FIRE, .gain = 1.3f})));
     folder.model("RING_2", SCALE, flat_ring({.radius = 1200, .inner = 1000, .colours = AMBER, .gain = 0.8f}));
     folder.model("LIGHT_1", SCALE, rays({.radius = 1300, .colours = GOLD, .gain = 0.8f}));
     add_numbered_frames(folder, "BOMB_", blast({.texels = 56, .frames = 16, .colours = FIRE, .gain = 0.75f}));
 
     folder.sound(636, quake(32, 4));
-    folder.sound(637, later(0.6, sparkle(84, 1.5)));
-    folder.sound(638, later(5, whoosh(52, 3)));
+    folder.sound(637, later(0.6, sparkle(84, 1.5)) + later(5, whoosh(52, 3)));
     folder.sound(639, whoosh(40, 0.8) + later(1.2, whoosh(40, 0.8)));
     folder.sound(640, later(2.4, whoosh(40, 0.8)));
     folder.sound(641, later(3.2, roar(42, 1.6)));
     folder.sound(642, rise(55, 2));
     folder.sound(643, later(2, roar(36, 2)));
     folder.sound(644, later(2, hiss(60, 2)));
-    folder.sound(645, boom(38, 1.5) + later(0.3, boom(43, 1.2)));
     folder.sound(646, later(0.55, boom(33, 2)));
     folder.sound(647, quake(30, 2.8));
 }

@@ -1,5 +1,6 @@
 // The frost queen and her show.
 #include "sample/effects/folder.h"
+#include "sample/effects/lights.h"
 #include "sample/effects/summons/bodies.h"
 
 namespace sample {
@@ -79,9 +80,7 @@ void snow_and_ice(EffectFolder& folder) {
     folder.model("PARTIC_1", 200,
                  turned(crystal({.radius = 2200, .height = 36000, .colours = FROST, .gain = 0.9f}), {-90, 0, 0}));
     folder.model("SPOT_1", 200, shaft_of_light());
-    folder.model("STOME_1", 200,
-                 glow_disc({.radius = 520, .colours = AZURE, .gain = 0.7f}) +
-                     rays({.radius = 800, .colours = FROST, .gain = 0.7f}));
+    folder.model("STOME_1", 200, flare(800, FROST, 0.85f));
     folder.model("STOME_2", 200, flat_ring({.radius = 620, .inner = 480, .colours = CYAN, .gain = 0.8f}));
     folder.sprites("KIRA_1", {"FROST_A"}, star({.texels = 24, .frames = 8, .colours = FROST}));
     folder.sprites("SNOW_1", {"FROST_A"}, flake({.texels = 24, .colours = WHITE_LIGHT}));
@@ -92,8 +91,7 @@ void snow_and_ice(EffectFolder& folder) {
                                          [](const Texel& t) { return 0.6f + 0.4f * noise(5 * t.x + 9, 5 * t.y + 9); }});
 
     folder.sound(612, whoosh(70, 4));
-    folder.sound(613, later(2, chime(88, 2)));
-    folder.sound(614, later(3.5, sparkle(91, 1.6)));
+    folder.sound(614, later(3.5, sparkle(91, 1.6)) + later(2, chime(88, 2)));
     folder.sound(615, later(1.7, rise(66, 3.8)));
     folder.sound(616, later(2.3, sparkle(84, 2.7)));
     folder.sound(617, whoosh(76, 2));

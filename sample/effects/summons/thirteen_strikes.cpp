@@ -1,4 +1,6 @@
 // The void in which the thirteen strike, and the light of their blows.
+#include "sample/effects/folder.h"
+#include "sample/effects/lights.h"
 #include "sample/effects/summons/skies.h"
 #include "sample/space.h"
 
@@ -24,12 +26,6 @@ Form pictured_tube(float radius, float top, float bottom, const std::string& pag
 Art sparse_streaks() {
     const Art all = streaks({.texels = 64, .colours = AZURE});
     return {all.style, [=](const Texel& t) { return 0.8f * ramp(0.35f, 1.1f, all.level(t)); }};
-}
-
-Form streak_of(float width, float length, const ColourRamp& colours) {
-    return surface(2, 2, colours, [=](float u, float v) {
-        return SurfacePoint{{width * (u - 0.5f), length * (v - 0.5f), 0}, u == 0.5f && v == 0.5f ? 1.0f : 0};
-    });
 }
 
 Form spiky_ball(float radius, const ColourRamp& colours, float gain) {
@@ -64,11 +60,11 @@ void thirteen_strikes(EffectFolder& folder) {
     folder.model("SPHERE_3", SCALE, ball({.radius = 5000, .colours = VIOLET, .gain = 0.7f, .seed = 3}));
     folder.model("SENKOU", SCALE, spiky_ball(7000, GOLD, 0.45f));
     folder.model("CIRCLE_1", SCALE, glow_disc({.radius = 1800, .colours = LIGHTNING}));
-    folder.model("BEAM_1", SCALE, streak_of(600, 4000, FROST));
+    folder.model("BEAM_1", SCALE, needle(-2000, 2000, 250, FROST, 0.8f));
 
     folder.model("HIT1", SCALE, spiky_ball(2400, GOLD, 1));
     folder.model("HIT2", SCALE, crescent());
-    folder.model("HIT3", SCALE, streak_of(500, 5000, WHITE_LIGHT) + streak_of(200, 5000, FROST));
+    folder.model("HIT3", SCALE, needle(-2500, 2500, 250, WHITE_LIGHT) + needle(-2500, 2500, 100, FROST));
     folder.model("RING1", SCALE,
                  lathe({{2000, -350, 0}, {2300, 0, 1}, {2000, 350, 0}}, {.colours = ROSE, .sides = 28}));
     folder.model("EXP_1", SCALE, ball({.radius = 1300, .colours = FIRE}));

@@ -85,25 +85,19 @@ Form cracked_ground() {
 void delver_creature(EffectFolder& folder) { folder.creature("DELVER", delver()); }
 
 void tipping_slab(EffectFolder& folder) {
-    constexpr int PUFF_STRIP = 160, DUST_ROW = 6;
     folder.model("GROUND_3", 200, cracked_ground());
     // Forty of them pile up, so they are made of the faintest cells.
-    const SpriteFrames cells = sheet_strip(PUFF_STRIP, DUST_ROW);
+    const SpriteFrames cells = sheet_strip(PUFF_STRIP, MIST_ROW);
     folder.sprites("KEMU_1", {cells[0], cells[5], cells[6], cells[6], cells[7], cells[7], cells[7], cells[7]});
     folder.sprites(
         "SMOKE_1", {"DELVER"},
         flame({.texels = 40, .height = 72, .frames = 12, .colours = DUST, .anchor = Anchor::Foot, .gain = 0.28f}));
 
-    folder.sound(329, quake(33, 1.2));
     folder.sound(330, thud(40, 0.5));
-    folder.sound(331, later(0.5, crackle(44, 0.6)));
-    folder.sound(332, boom(42, 1.4));
-    folder.sound(333, later(1.9, roar(42, 1.2)));
-    folder.sound(334, later(3.7, quake(30, 3.6)));
+    folder.sound(334, later(3.7, quake(30, 3.6)) + later(1.9, roar(42, 1.2)));
     folder.sound(335, roar(46, 0.9));
     folder.sound(336, whoosh(40, 2));
     folder.sound(337, crackle(46, 1.9));
-    folder.sound(338, boom(33, 2));
     folder.sound(339, shatter(48, 1.2));
     folder.sound(340, later(1.3, thud(42, 0.5)));
 }

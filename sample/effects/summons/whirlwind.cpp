@@ -74,15 +74,14 @@ Form winding_band(float turns, float rise, float half_height, const ColourRamp& 
 Form cloud_ceiling() {
     constexpr ColourRamp CLOUD = {{0x3060B8, 0x7098D8, 0xC8D8F0, 0xFFFFFF}};
     constexpr float RADIUS = 8000;
-    Form ceiling = surface(32, 14, CLOUD, [](float u, float v) {
+    const Form ceiling = surface(32, 14, CLOUD, [](float u, float v) {
         const float x = RADIUS * v * std::cos(360 * DEGREE * u), z = RADIUS * v * std::sin(360 * DEGREE * u);
         const float billow = rough_noise(x / 900 + 20, z / 900 + 20);
         return SurfacePoint{{x, -260 * (1 - billow), z}, std::lerp(1.5f * billow - 0.2f, 0.33f, ramp(0.7f, 1, v))};
     });
-    constexpr int OPAQUE = 4;
-    ceiling.mesh.groups.front().blend_mode = OPAQUE;
-    return ceiling + lathe({{RADIUS, -300, 0.7f}, {RADIUS, 1500, 0.45f}, {RADIUS, 9000, 0.2f}, {0, 9000, 0.1f}},
-                           {.colours = FROST, .sides = 32});
+    return blended(ceiling, FormBlend::Opaque) +
+           lathe({{RADIUS, -300, 0.7f}, {RADIUS, 1500, 0.45f}, {RADIUS, 9000, 0.2f}, {0, 9000, 0.1f}},
+                 {.colours = FROST, .sides = 32});
 }
 
 // Level streaks, which thin out towards the top of the upper half. The right four of its eight tiles are drawn
@@ -98,16 +97,14 @@ Art funnel_skin(bool upper) {
 
 void add_sounds(EffectFolder& folder) {
     folder.sound(538, whoosh(50, 3) + later(2.4, whoosh(56, 3)));
-    folder.sound(539, later(4.7, ping(84, 1)));
-    folder.sound(540, later(5.7, whoosh(44, 1.2) + warble(46, 1.2)));
+    folder.sound(540, later(5.7, whoosh(44, 1.2) + warble(46, 1.2)) + later(4.7, ping(84, 1)));
     folder.sound(541, rise(48, 2.2));
     folder.sound(542, later(2.3, roar(50, 2.6)));
     folder.sound(543, later(3.3, whoosh(42, 4) + quake(33, 4)) + later(6.5, whoosh(46, 4)));
     folder.sound(544, zap(70, 0.5));
     folder.sound(545, later(0.25, fall(66, 0.7)));
     folder.sound(546, later(0.9, clang(40, 1)));
-    folder.sound(547, quake(31, 4));
-    folder.sound(548, later(0.6, rise(60, 1.8)));
+    folder.sound(548, later(0.6, rise(60, 1.8)) + quake(31, 4));
     folder.sound(549, later(2.2, boom(44, 1.2)) + later(3.2, boom(40, 1.2)) + later(4.3, boom(36, 1.8)));
 }
 

@@ -1,7 +1,7 @@
-// Thin shapes and sprites of light that several limits have.
+// Thin shapes of light: rays, streaks and flares.
 #pragma once
 
-#include "sample/effects/folder.h"
+#include "sample/effects/shapes.h"
 
 namespace sample {
 
@@ -13,13 +13,9 @@ Form flat_ray(float from, float to, float first_half_width, float last_half_widt
               float gain = 1);
 Form flare(float radius, const ColourRamp& colours, float gain = 1);  // a glow with rays, in the x-y plane
 
-Art upright_line(ArtStyle style);  // pointed at both ends, and shorter in each further frame
-Art five_points(ArtStyle style);   // a solid star in a glow
-
-// A table with one frame for each look.
-void add_variants(EffectFolder& folder, const std::string& table, const std::string& page,
-                  const std::vector<Art>& looks);
-// For an air band: slanting wisps on the lower half of the page.
-void paint_air(Page& page, const ColourRamp& colours, float gain);
+// Two crossed vanes that reach up from the origin, widen, and fade towards their ends.
+Form ray_of_light(float radius, float height, const ColourRamp& colours, float gain = 1);
+// The same with its bright head at the origin, and its tail hanging down.
+Form shooting_star(float radius, float length, const ColourRamp& colours);
 
 }  // namespace sample
