@@ -26,8 +26,6 @@
 
 namespace {
 
-constexpr int REPEAT_DELAY_MS = 200, REPEAT_INTERVAL_MS = 50;
-
 void start_input(EngineContext& ctx) {
     input_start(ctx);
     input_config_read();

@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr int ABOUT_TURN = PSX_TURN / 2;
 constexpr int BACK_ROW_DISTANCE = 516;
 constexpr int FIRST_PULSE_PHASE = 31;
 constexpr int SHADOWLESS_STAGE = 57;
@@ -25,19 +24,19 @@ constexpr PartySpots in_line(int z, int facing) {
 }
 
 constexpr PartySpots on_both_sides(int z) {
-    return {{{{-1000, z}, {0, -z, ABOUT_TURN}, {1000, z}}}, {{{0, z}, {0, -z, ABOUT_TURN}}}};
+    return {{{{-1000, z}, {0, -z, HALF_TURN}, {1000, z}}}, {{{0, z}, {0, -z, HALF_TURN}}}};
 }
 
 // By BattleLayout.
 constexpr PartySpots PARTY_SPOTS[LAYOUT_COUNT] = {
     in_line(1700, 0),
     in_line(1700, 0),
-    in_line(-1700, ABOUT_TURN),
+    in_line(-1700, HALF_TURN),
     on_both_sides(2500),
-    {{{{-1600, -200}, {0, 200, ABOUT_TURN}, {1600, -200}}}, {{{-1000, -200}, {1000, 200, ABOUT_TURN}}}},
+    {{{{-1600, -200}, {0, 200, HALF_TURN}, {1600, -200}}}, {{{-1000, -200}, {1000, 200, HALF_TURN}}}},
     on_both_sides(3500),
     on_both_sides(4500),
-    {{{{-1000, -2500, ABOUT_TURN}, {0, 2500}, {1000, -2500, ABOUT_TURN}}}, on_both_sides(2500).of_two},
+    {{{{-1000, -2500, HALF_TURN}, {0, 2500}, {1000, -2500, HALF_TURN}}}, on_both_sides(2500).of_two},
     in_line(1700, 0),
 };
 
@@ -68,9 +67,8 @@ void btl_party_place() {
 
 // Enemies look to the middle of the field, unless they are the ones who are surrounded there.
 int enemy_facing(int z) {
-    const bool surrounded = btl_layout == LAYOUT_SURROUNDING || btl_layout == LAYOUT_SURROUNDING_WIDE ||
-                            btl_layout == LAYOUT_SURROUNDING_WIDEST || btl_layout == LAYOUT_SURROUNDING_MIRRORED;
-    return btl_layout == LAYOUT_FIRST_STRIKE || (z < 0) != surrounded ? ABOUT_TURN : 0;
+    const bool surrounded = layout_is_surrounding(btl_layout);
+    return btl_layout == LAYOUT_FIRST_STRIKE || (z < 0) != surrounded ? HALF_TURN : 0;
 }
 
 }  // namespace

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int LAYOUT_HEIGHT = 240, FOCUS_SHIFT = 37;
+constexpr int FOCUS_SHIFT = 37;
 constexpr float FIRST_FIELD_OF_VIEW = 90, NEAR_PLANE = 250, FAR_PLANE = 64000;
 
 void choose_layout() {
@@ -39,7 +39,7 @@ void set_viewport(int height, EngineContext& ctx) {
 void btl_screen_begin(EngineContext& ctx) {
     rsd_build_mode_set(false);
     psx_set_column_vector_mode(true);
-    psx_set_fov_reference(LAYOUT_HEIGHT);
+    psx_set_fov_reference(BTL_LAYOUT_HEIGHT);
     anm_set_rotation_flags(ANM_FLAGS_BATTLE);
     psx_set_projection_offset(0, 0);
     mat_view_set(mat_identity(), ctx);  // the camera is part of every world matrix

@@ -25,7 +25,7 @@ inline BattleScreenLayout btl_screen;
 inline int btl_graphics_mode = 0;  // a GraphicsMode
 inline int btl_pixel_scale = 1;    // pixels to a unit of the 320x240 layout
 
-constexpr int BTL_VIEW_WIDTH = 320, BTL_VIEW_HEIGHT = 166;  // in those units
+constexpr int BTL_VIEW_WIDTH = 320, BTL_VIEW_HEIGHT = 166, BTL_LAYOUT_HEIGHT = 240;  // in those units
 
 constexpr int BTL_PROJECTION_DISTANCE = 512;
 inline int btl_projection_distance = BTL_PROJECTION_DISTANCE;  // an effect may zoom, from the next frame on

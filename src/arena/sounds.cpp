@@ -7,7 +7,6 @@
 namespace {
 
 constexpr int MENU_CHANNEL = 4;
-constexpr int FULL_VOLUME = 127;
 constexpr int MUSIC_FADE_STEPS = 300;
 
 }  // namespace
@@ -22,8 +21,8 @@ void btl_sfx_play_at_actor(int id, int row, int pan) {
 }
 
 void btl_sfx_play_centre(int id) { btl_sfx_play_at_actor(id, NO_ACTOR); }
-void btl_sfx_play_ch4(int id) { snd_channel_play(PAN_CENTRE, uint16_t(id), MENU_CHANNEL); }
-void btl_sfx_volume_reset() { snd_channel_volume(FULL_VOLUME, 1); }
+void btl_sfx_play_ch4(int id) { snd_channel_play(SOUND_PAN_CENTRE, uint16_t(id), MENU_CHANNEL); }
+void btl_sfx_volume_reset() { snd_channel_volume(SOUND_VOLUME_FULL, 1); }
 void btl_music_fade_out() { snd_command(SOUND_MUSIC_VOLUME_TRANS, MUSIC_FADE_STEPS, 0); }
 
 void btl_sound_end() {

@@ -15,6 +15,7 @@
 #include "state/battle_formation.h"
 #include "state/battle_words.h"
 #include "state/field_words.h"
+#include "state/game_clock.h"
 #include "state/request.h"
 #include "state/save_vars.h"
 #include "state/world_words.h"
@@ -43,7 +44,7 @@ MainMode mode_after_field_battle() {
 
 MainMode mode_after_world_battle() {
     if (btl_flags & BATTLE_WAS_LEFT) return MAIN_MODE_WORLD_MAP;
-    const bool too_late = (wm_pending_battle & WM_BATTLE_COUNTDOWN) && btl_countdown_seconds() == 0;
+    const bool too_late = (wm_pending_battle & WM_BATTLE_COUNTDOWN) && app_countdown_seconds() == 0;
     if ((btl_flags & BATTLE_WAS_LOST) || too_late) {
         request_game_over();
         return MAIN_MODE_FIELD;

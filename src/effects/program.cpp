@@ -53,7 +53,6 @@ FolderEntry FolderEntry::with_second_texture(const char* texture) const {
 
 FolderEntry glow_model(const char* name, int scale) { return {blended(MODEL, BlendMode::Add), scale, name}; }
 FolderEntry solid_model(const char* name, int scale) { return {blended(MODEL, BlendMode::None), scale, name}; }
-FolderEntry dark_model(const char* name, int scale) { return {blended(MODEL, BlendMode::Half), scale, name}; }
 FolderEntry mixed_model(const char* name, int scale) { return {blended(MODEL, BlendMode::Keep), scale, name}; }
 
 FolderEntry sprites(const char* picture, const char* table, std::vector<int> pages) {

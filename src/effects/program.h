@@ -44,7 +44,6 @@ struct FolderEntry {
 
 FolderEntry glow_model(const char* name, int scale = 25);   // [0x00B1] added to the picture
 FolderEntry solid_model(const char* name, int scale = 25);  // [0x00B4]
-FolderEntry dark_model(const char* name, int scale = 25);   // [0x00B0] half blended
 FolderEntry mixed_model(const char* name, int scale = 25);  // [0x00B6] each group as its file says
 
 // A picture and its sprite table. Without a table it serves strips and quads, or as another table's page.

@@ -65,10 +65,10 @@ PsxMatrix eff_matrix(Xyz angles, Xyz translation, Order order) {
 Xyz eff_rotate(const PsxMatrix& matrix, Xyz v) {
     return eff_xyz(mat_rotate_col(psx_matrix_to_float(matrix), v.floats()));
 }
-Xyz eff_transform(const PsxMatrix& matrix, Xyz point) { return eff_rotate(matrix, point) + matrix.translation(); }
+Xyz eff_transform(const PsxMatrix& matrix, Xyz point) { return eff_rotate(matrix, point) + Xyz(matrix.translation()); }
 
 Xyz eff_untransform(const PsxMatrix& matrix, Xyz point) {
-    return eff_rotate(psx_transpose_matrix_full(matrix), point - matrix.translation());
+    return eff_rotate(psx_transpose_matrix_full(matrix), point - Xyz(matrix.translation()));
 }
 
 PsxMatrix eff_matrix_relative(const PsxMatrix& a, const PsxMatrix& b) {

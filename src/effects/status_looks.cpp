@@ -46,7 +46,7 @@ void turn_idle_actor(BattleActor& actor) {
     if (actor.script.index != actor.script.idle_index) return;
     if (actor.look.statuses & STATUS_MUDDLED && btl_effects_run)
         actor.rotation.y = int16_t(actor.rotation.y + MUDDLED_SPIN);
-    if (actor.look.statuses & STATUS_COAXED) actor.rotation.y = actor.home_facing == 0 ? PSX_TURN / 2 : 0;
+    if (actor.look.statuses & STATUS_COAXED) actor.rotation.y = actor.home_facing == 0 ? HALF_TURN : 0;
 }
 
 void pulse(BattleActor& actor) {

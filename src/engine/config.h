@@ -39,6 +39,7 @@ int app_graphics_mode();  // cheap enough for every frame
 // The part of the display that the graphics mode uses.
 struct PictureArea {
     int x = 0, y = 0, width = 0, height = 0;
+    bool operator==(const PictureArea&) const = default;
 };
 PictureArea app_picture_area();
 

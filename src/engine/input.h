@@ -34,6 +34,8 @@ enum Button : uint32_t {
     BUTTON_JOYSTICK_3 = 1 << 24,
 };
 
+constexpr uint32_t DIRECTION_BUTTONS = BUTTON_UP | BUTTON_DOWN | BUTTON_LEFT | BUTTON_RIGHT;
+
 // What can hold a button down. Any other code is no source.
 enum InputSource : uint32_t {
     SOURCE_NONE = 0,
@@ -63,7 +65,8 @@ uint32_t input_repeat(uint32_t mask);  // the held ones, in frames where the aut
 // its device is not pressed anew afterwards.
 void input_override(uint32_t buttons);
 
-void input_set_repeat(int first_delay_ms, int interval_ms);  // interval 0: off
+constexpr int REPEAT_DELAY_MS = 200, REPEAT_INTERVAL_MS = 50;  // the usual pace
+void input_set_repeat(int first_delay_ms, int interval_ms);    // interval 0: off
 struct RepeatTiming {
     int first_delay_ms = 0;
     int interval_ms = 0;

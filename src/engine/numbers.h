@@ -1,4 +1,4 @@
-// Arithmetic that the game's formulas rely on and C++ leaves undefined.
+// Arithmetic that the game's formulas rely on, and that C++ lacks or leaves undefined.
 #pragma once
 
 #include <bit>
@@ -11,6 +11,12 @@ inline int32_t float_to_int(double value) {
 
 // The low 32 bits of a result that was worked out in 64.
 constexpr int32_t wrap32(int64_t value) { return static_cast<int32_t>(value); }
+
+constexpr int sign_of(int64_t value) { return (value > 0) - (value < 0); }
+
+// Into 0 .. size - 1, and into -size / 2 .. size / 2 - 1.
+constexpr int modulo(int value, int size) { return (value % size + size) % size; }
+constexpr int modulo_signed(int value, int size) { return modulo(value + size / 2, size) - size / 2; }
 
 constexpr bool mat_is_power_of_two(uint32_t value) { return std::has_single_bit(value); }
 

@@ -178,7 +178,4 @@ void menu_new_game_setup() {
     win_colours.packed = win_pack_colours(win_colours.live);  // the title has its own
 }
 
-void menu_input_repeat_set() {
-    constexpr int FIRST_DELAY_MS = 200, INTERVAL_MS = 50;
-    input_set_repeat(FIRST_DELAY_MS, INTERVAL_MS);
-}
+void menu_input_repeat_set() { input_set_repeat(REPEAT_DELAY_MS, REPEAT_INTERVAL_MS); }

@@ -126,7 +126,7 @@ void run_until_answered(QuitDialog& dialog, EngineContext& ctx) {
 }  // namespace
 
 void menu_quit_dialog_run(EngineContext& ctx) {
-    MenuViewport viewport = {ctx.viewport_x, ctx.viewport_y, ctx.viewport_width, ctx.viewport_height};
+    PictureArea viewport = {ctx.viewport_x, ctx.viewport_y, ctx.viewport_width, ctx.viewport_height};
     bool presented = std::exchange(ctx.present_enabled, true);  // MAIN and the field switch it off at times
     menu_layout_from_mode();
     QuitDialog dialog = {

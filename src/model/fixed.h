@@ -5,9 +5,10 @@
 #include <cstdint>
 
 #include "graphics/matrix.h"
+#include "platform/bytes.h"
 
 constexpr int PSX_ONE = 4096;
-constexpr int PSX_TURN = 4096;
+constexpr int PSX_TURN = 4096, HALF_TURN = PSX_TURN / 2, QUARTER_TURN = PSX_TURN / 4;
 
 // Game data and effect programs address these records by byte offsets.
 struct PsxSVector {
@@ -19,6 +20,13 @@ struct PsxVector {
     int32_t x = 0, y = 0, z = 0;
     bool operator==(const PsxVector&) const = default;
 };
+
+constexpr PsxVector operator+(const PsxVector& a, const PsxVector& b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
+constexpr PsxVector operator-(const PsxVector& a, const PsxVector& b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
+constexpr PsxVector operator-(const PsxVector& v) { return {-v.x, -v.y, -v.z}; }
+constexpr PsxVector operator*(const PsxVector& v, int factor) { return {v.x * factor, v.y * factor, v.z * factor}; }
+constexpr PsxVector operator/(const PsxVector& v, int parts) { return {v.x / parts, v.y / parts, v.z / parts}; }
+constexpr PsxVector operator>>(const PsxVector& v, int bits) { return {v.x >> bits, v.y >> bits, v.z >> bits}; }
 
 struct PsxPoint {  // on the screen
     int16_t x = 0, y = 0;
@@ -37,6 +45,8 @@ constexpr PsxVector psx_long(const PsxSVector& v) { return {v.x, v.y, v.z}; }
 constexpr Vec3 psx_floats(const PsxSVector& v) { return {float(v.x), float(v.y), float(v.z)}; }
 constexpr Vec3 psx_floats(const PsxVector& v) { return {float(v.x), float(v.y), float(v.z)}; }
 PsxVector psx_truncate(const Vec3& v);
+
+inline PsxSVector psx_read_short(ByteReader& in) { return {in.s16(), in.s16(), in.s16()}; }  // six bytes: no pad
 
 float psx_degrees(int angle);
 int psx_sin(int angle);

@@ -18,7 +18,7 @@ struct Turn {
 };
 
 Turn turn_of(int angle) {
-    const double radians = int16_t(angle) * double{std::numbers::pi_v<float>} / (PSX_TURN / 2);
+    const double radians = int16_t(angle) * double{std::numbers::pi_v<float>} / HALF_TURN;
     const auto sine = int16_t(std::sin(radians) * PSX_ONE);
     return {int16_t(std::cos(radians) * PSX_ONE), sine, int16_t(-sine)};
 }

@@ -15,7 +15,7 @@ void clear_and_set_view(const OffscreenScene& scene, EngineContext& ctx) {
     gfx_clear(true, true, true, ctx);
     psx_set_projection_offset(scene.projection_offset_x, scene.projection_offset_y);
     ctx.aspect_height = scene.aspect_height;
-    const OffscreenRect& view = scene.viewport == OffscreenRect{} ? scene.area : scene.viewport;
+    const PictureArea& view = scene.viewport == PictureArea{} ? scene.area : scene.viewport;
     gfx_set_viewport(view.x, view.y, view.width, view.height, ctx);
 }
 

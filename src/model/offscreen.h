@@ -4,15 +4,11 @@
 
 #include <span>
 
+#include "engine/config.h"
 #include "graphics/capture.h"
 #include "model/pose.h"
 
 enum class OffscreenKind { Nothing, Model, Skeleton };
-
-struct OffscreenRect {
-    int x = 0, y = 0, width = 0, height = 0;
-    bool operator==(const OffscreenRect&) const = default;
-};
 
 struct OffscreenScene {
     // What is drawn. With OffscreenKind::Nothing the area is captured as it is.
@@ -25,8 +21,8 @@ struct OffscreenScene {
     MATRIX world = {};
 
     // How it is seen
-    OffscreenRect area = {};
-    OffscreenRect viewport = {};  // all 0: the area
+    PictureArea area = {};
+    PictureArea viewport = {};  // all 0: the area
     int projection_offset_x = 0, projection_offset_y = 0;
     float aspect_height = 0;
 

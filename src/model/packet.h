@@ -125,9 +125,6 @@ constexpr void gpu_packet_set_semi_transparent(bool on, GpuPacket auto& packet) 
     gpu_packet_colour(packet).code = gpu_code(packet.KIND, on);
 }
 
-// Bits 6-15 of a palette word are the row in video memory.
-constexpr void gpu_packet_set_clut(int clut, GpuPacket auto& packet) { packet.corners[0].word = uint16_t(clut); }
-
 // For quads: an upright rectangle of the screen, and one of the texture.
 constexpr void gpu_packet_set_area(int left, int top, int right, int bottom, GpuPacket auto& quad) {
     static_assert(std::tuple_size_v<decltype(quad.corners)> == 4);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "party/orbs.h"
 #include "state/kernel.h"
 #include "state/save_vars.h"
 
@@ -17,7 +18,7 @@ constexpr std::array<uint8_t, 91> ORB_RANK = {
     2,  3,  89, 10, 11, 18, 12, 13, 14, 19, 20, 21, 22, 23, 17, 26, 24, 8,  55, 25, 6,  7,  27,
     64, 75, 76, 77, 88, 37, 41, 44, 46, 47, 49, 52, 66, 67, 68, 73, 74, 81, 82, 87, 90, 91};
 
-constexpr int SUMMON_ORB_COLOUR = 10, SKILLS_ORB = 44;
+constexpr int SUMMON_ORB_COLOUR = 10;
 constexpr size_t MOST_NEWS = 48;
 
 InventorySlot* slot_holding(InventorySlot item) {
@@ -82,7 +83,7 @@ int inv_orb_rank(OrbSlot orb) { return kernel_record(ORB_RANK, orb_slot_id(orb))
 void inv_orb_flags_note(OrbSlot orb) {
     uint8_t flags = save_var(VAR_ORB_FLAGS);
     if (inv_orb_colour(orb) == SUMMON_ORB_COLOUR) flags |= GAINED_SUMMON_ORB;
-    if (orb_slot_id(orb) == SKILLS_ORB) flags |= GAINED_SKILLS_ORB;
+    if (orb_slot_id(orb) == ORB_ENEMY_SKILLS) flags |= GAINED_SKILLS_ORB;
     save_var_set(VAR_ORB_FLAGS, flags);
 }
 

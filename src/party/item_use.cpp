@@ -11,12 +11,12 @@ using enum ItemOutcome;
 
 constexpr int FEAST = 6, REVIVER = 7, WRATH_BRINGER = 13, GLOOM_BRINGER = 14, REST = 70;
 constexpr int FIRST_TONIC = 71, FIRST_MANUAL = 87;
-constexpr int ALL = 10000;
 
 struct Restorative {
     int hp, mp;
 };
-constexpr Restorative RESTORATIVES[] = {{100, 0}, {500, 0}, {ALL, 0}, {0, 100}, {0, ALL}, {ALL, ALL}};  // by id
+constexpr Restorative RESTORATIVES[] = {{100, 0}, {500, 0},        {ALL_POINTS, 0},
+                                        {0, 100}, {0, ALL_POINTS}, {ALL_POINTS, ALL_POINTS}};  // by id
 
 constexpr std::array LIMIT_MANUAL_CHARACTER = {0, 1, 2, 3, 4, 5, 7, 8};
 constexpr int LAST_LIMIT_SLOT = 9;
@@ -41,8 +41,8 @@ ItemOutcome restore_party() {
     ItemOutcome outcome = Refused;
     for (int row = 0; row < PARTY_ROWS; row++) {
         const PartyBattleRecord* member = party_battle_record(row);
-        if (!member || !lacks(*member, {ALL, ALL})) continue;
-        restore(row, {ALL, ALL});
+        if (!member || !lacks(*member, {ALL_POINTS, ALL_POINTS})) continue;
+        restore(row, {ALL_POINTS, ALL_POINTS});
         outcome = Used;
     }
     return outcome;

@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr int FULL_EXP_BAR = 61;
 constexpr int MOST_BASE_STAT = 100;
 constexpr uint16_t NEVER = 0xFFFF;
 

@@ -1,10 +1,9 @@
 // Experience, levels and the growth that they bring, and the learning of limits.
 #pragma once
 
-#include "state/save_record.h"
+#include "state/party_battle_record.h"
 
-constexpr int LIMIT_SLOTS = 12;  // three for each limit level
-constexpr int NO_LIMIT = 127;
+constexpr int LIMIT_SLOTS = LIMIT_LEVEL_COUNT * LIMITS_OF_A_LEVEL;
 int btl_char_limit_of(int character, int slot);
 
 // Raises a character who joins to the level of the others, or to the one that the story has set.
@@ -26,7 +25,8 @@ ExpGain lvl_apply_exp(CharacterRecord& record, uint32_t gain);
 // The experience with which the character leaves `level`.
 uint32_t lvl_exp_for_level(int character, int level);
 
-// How far `exp` has come from one threshold to the next: 0-61.
+// How far `exp` has come from one threshold to the next.
+constexpr int FULL_EXP_BAR = 61;
 int lvl_exp_bar(uint32_t exp, uint32_t from, uint32_t to);
 
 // Counts a battle's kills and limit uses. Answers the bits of the limit slots that they taught.

@@ -1,9 +1,6 @@
 // A party member's final numbers, and the party's rates.
 #pragma once
 
-// The six stats of a character, in the order of all records.
-enum : int { STAT_STRENGTH, STAT_VITALITY, STAT_MAGIC, STAT_SPIRIT, STAT_DEXTERITY, STAT_LUCK };
-
 // With exactly so many HP a member fights like one possessed. The luck is spent with the battle, and leaves him 1.
 constexpr int LUCKY_HP = 7777;
 

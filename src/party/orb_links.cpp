@@ -91,7 +91,6 @@ void add_flag(const Link& link, uint8_t flag) {
 }
 
 void add_element(const Link& link) {
-    constexpr int ELEMENT_COUNT = 16;
     if (link.partner.record.element >= ELEMENT_COUNT) return;
     PartyBattleRecord& record = link.work.record;
     int guard = std::min<int>(link.support.level, std::ssize(record.guard_elements)) - 1;

@@ -21,6 +21,8 @@ int party_equip_byte(int row, int kind);
 // The part of the row's PartyBattleRecord that character and equipment give. btl_member_stats_recompute must follow.
 void party_member_recompute(int row);
 
+constexpr int ALL_POINTS = 10000;  // more HP or MP than anybody has
+
 // An empty party row is passed over.
 void party_hp_add(int row, int amount);
 void party_hp_sub(int row, int amount);

@@ -8,7 +8,6 @@
 namespace {
 
 constexpr int CASTS_FOR_FREE = 10;  // a guest
-constexpr int ALL = 10000;
 
 // What a spell gives to one member, and to each when it is cast on all. Without the latter it can't be.
 struct Healing {
@@ -32,8 +31,8 @@ constexpr FieldSpell FIELD_SPELLS[] = {
     mending<660>(1),
     mending<1760>(2),
     {7, true, [](Healing it) { return it.max_hp / 4; }, [](Healing it) { return it.max_hp / 4 / 2; }},
-    {8, true, [](Healing) { return ALL; }, [](Healing) { return ALL / 2; }},
-    {51, false, [](Healing) { return ALL; }, nullptr},
+    {8, true, [](Healing) { return ALL_POINTS; }, [](Healing) { return ALL_POINTS / 2; }},
+    {51, false, [](Healing) { return ALL_POINTS; }, nullptr},
 };
 
 const FieldSpell* field_spell(int id) {

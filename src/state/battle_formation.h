@@ -6,7 +6,7 @@
 #include "state/battle_rows.h"
 
 constexpr uint16_t NO_BATTLE = 0xFFFF;
-constexpr int SCENE_ENEMY_KINDS = 3;
+constexpr int SCENE_ENEMY_KINDS = 3, SCENE_ATTACK_COUNT = 32;
 
 // The layout byte. Four of them put the party round the enemies, and differ in distance and in who stands where.
 enum BattleLayout : uint8_t {
@@ -21,6 +21,11 @@ enum BattleLayout : uint8_t {
     LAYOUT_NO_ROWS,  // face to face, with the whole party in front
     LAYOUT_COUNT,
 };
+
+// The party stands on both sides of the enemies.
+constexpr bool layout_is_surrounding(int layout) {
+    return layout >= LAYOUT_SURROUNDING && layout <= LAYOUT_SURROUNDING_MIRRORED && layout != LAYOUT_SURROUNDED;
+}
 
 enum : uint16_t {
     SETUP_IN_STEP = 0x02,  // the enemies' idle animations are not staggered

@@ -33,6 +33,8 @@ struct RowsOf {
     bool operator==(const RowsOf&) const = default;
 };
 
+enum : int { NEAR_FLANK, MIDDLE_GROUP, FAR_FLANK, GROUP_COUNT };
+
 // The rules bring these up to date after every action.
 struct PresenceMasks {
     RowMask taking_part = 0;    // members who stand, and enemies that act or can be aimed at
@@ -43,7 +45,7 @@ struct PresenceMasks {
     RowMask stone = 0;
 
     // The field from one end to the other; the last group is empty unless one side surrounds the other.
-    std::array<RowMask, 3> groups{};
+    std::array<RowMask, GROUP_COUNT> groups{};
     int closed_flanks = 0;  // of a surrounded party: at 2 it can't run
 };
 inline PresenceMasks btl_masks;

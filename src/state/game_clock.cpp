@@ -61,6 +61,11 @@ namespace {
 uint32_t shown_time(uint32_t seconds) { return std::min<uint32_t>(seconds, 100 * 3600 - 1); }
 }  // namespace
 
+uint32_t app_countdown_seconds() {
+    const auto lock = app_clock_lock();
+    return save_record.countdown_time;
+}
+
 int menu_time_hours(uint32_t seconds) { return shown_time(seconds) / 3600; }
 int menu_time_minutes(uint32_t seconds) { return shown_time(seconds) / 60 % 60; }
 int menu_time_seconds(uint32_t seconds) { return shown_time(seconds) % 60; }

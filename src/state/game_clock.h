@@ -18,6 +18,7 @@ void app_clock_tick();
 
 // Hold this to read or write the two times or their fractions, and to copy the whole SaveRecord.
 [[nodiscard]] std::unique_lock<std::recursive_mutex> app_clock_lock();
+uint32_t app_countdown_seconds();  // takes the lock
 
 // A time as the menus show it: 99:59:59 at most.
 int menu_time_hours(uint32_t seconds);

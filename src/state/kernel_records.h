@@ -12,6 +12,8 @@ struct CommandRecord {
     uint16_t camera_single, camera_several;
 };
 
+constexpr int ELEMENT_COUNT = 16;
+
 // What an attack and an item have in common.
 struct ActionEffect {
     uint8_t target_flags;

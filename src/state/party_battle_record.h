@@ -5,7 +5,8 @@
 #include "state/kernel_records.h"
 
 constexpr int MOST_HP = 9999, MOST_MP = 999;
-constexpr int LIMITS_OF_A_LEVEL = 3;
+constexpr int LIMIT_LEVEL_COUNT = 4, LIMITS_OF_A_LEVEL = 3;
+constexpr int NO_LIMIT = 127;
 
 // The abilities of a member, which are also the first attack ids.
 constexpr int SPELL_COUNT = 56, SUMMON_COUNT = 16, SKILL_COUNT = 24;

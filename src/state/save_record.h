@@ -10,10 +10,13 @@
 
 constexpr int CHARACTER_COUNT = 9;
 constexpr int PARTY_ROWS = 3;
-constexpr int STAT_COUNT = 6;
 constexpr int EQUIPMENT_ORB_SLOTS = 8;
 constexpr uint8_t NO_CHARACTER = 0xFF;
 constexpr uint8_t NO_ACCESSORY = 0xFF;
+
+// The six stats of a character, in the order of all records.
+enum : int { STAT_STRENGTH, STAT_VITALITY, STAT_MAGIC, STAT_SPIRIT, STAT_DEXTERITY, STAT_LUCK };
+constexpr int STAT_COUNT = 6;
 
 // Inventory ids: items first, then each kind of equipment from its own start.
 constexpr int INVENTORY_FIRST_WEAPON = 128;

@@ -52,7 +52,6 @@ constexpr SaveVar<uint16_t> VAR_STEPS = 0xEA6;
 constexpr SaveVar<uint8_t> VAR_FIELD_POINTER = 0xEBE;
 constexpr SaveVar<uint8_t> VAR_ORBS_FULL = 0xEBF;
 constexpr SaveBytes<24> VAR_LOCATION_NAME = 0xF08;
-constexpr SaveVar<uint8_t> VAR_FIELD_FLAGS = 0x1023;
 
 // Battle
 constexpr SaveVar<uint8_t> VAR_JOIN_LEVEL = 0xBA2;

@@ -2,7 +2,9 @@
 
 #include <string>
 
+#include "state/battle_formation.h"
 #include "state/battle_words.h"
+#include "state/party_battle_record.h"
 #include "state/save_record.h"
 
 namespace {
@@ -30,15 +32,10 @@ constexpr int BATTLE_TEXT_VALUES = 114;
 constexpr int BATTLE_TEXT_BEFORE_VALUES = 127;
 
 constexpr int NO_INDEX = 255;
-constexpr int NO_LIMIT = 127;
 constexpr int ATTACK_ID_COUNT = 224;
-constexpr int SUMMON_COUNT = 16;
 constexpr int LETTER_COUNT = 26;
 constexpr int INVENTORY_FIRST_ORB = 384;
 constexpr int FIRST_RING_MESSAGE = 256;
-constexpr int FIRST_ENEMY_ACTOR = 4;
-constexpr int ENEMY_SLOTS = 6;
-constexpr int SCENE_ATTACKS = 32;
 constexpr int BATTLE_NAME_SIZE = 32;
 constexpr uint16_t OPEN_PARAMETER = 0xFFFF;
 
@@ -81,12 +78,12 @@ GameText finished(ByteView built) { return text_at(built.first(std::min(built.si
 GameText empty_text() { return {TEXT_END}; }
 
 void copy_enemy_name(int slot, Bytes& out) {
-    if (slot < 0 || slot >= ENEMY_SLOTS || !btl_text_hooks.enemy_name) return;
+    if (slot < 0 || slot >= ENEMY_SLOT_COUNT || !btl_text_hooks.enemy_name) return;
     text_copy(out, btl_text_hooks.enemy_name(slot), BATTLE_NAME_SIZE);
 }
 
 void copy_actor_name(int actor, Bytes& out) {
-    if (actor >= PARTY_ROWS) return copy_enemy_name(actor - FIRST_ENEMY_ACTOR, out);
+    if (actor >= PARTY_ROWS) return copy_enemy_name(actor - FIRST_ENEMY_ROW, out);
     if (btl_text_hooks.party_character) text_copy_character_name(btl_text_hooks.party_character(actor), out);
 }
 
@@ -108,7 +105,7 @@ void copy_parameter(uint8_t code, int value, Bytes& out) {
 }
 
 GameText enemy_label(int slot) {
-    if (slot >= ENEMY_SLOTS) return empty_text();
+    if (slot >= ENEMY_SLOT_COUNT) return empty_text();
     EnemyTextData enemy = btl_text_hooks.enemy_text_data ? btl_text_hooks.enemy_text_data(slot) : EnemyTextData{};
     Bytes out;
     copy_enemy_name(slot, out);
@@ -123,7 +120,7 @@ GameText enemy_label(int slot) {
 
 GameText enemy_attack_name(int index) {
     Bytes out;
-    if (index < SCENE_ATTACKS && btl_text_hooks.attack_name) {
+    if (index < SCENE_ATTACK_COUNT && btl_text_hooks.attack_name) {
         text_copy(out, btl_text_hooks.attack_name(index), BATTLE_NAME_SIZE);
     }
     return finished(out);

@@ -12,6 +12,7 @@
 #include <cstdint>
 #include <span>
 
+#include "engine/config.h"
 #include "ui/textures.h"
 
 struct WinPoint {
@@ -104,11 +105,7 @@ struct Layout {
 extern const Layout HI, LO;
 
 // Where the menus draw on the screen. Only the LO layout is ever moved.
-struct MenuViewport {
-    int x = 0, y = 0, width = 0, height = 0;
-    bool operator==(const MenuViewport&) const = default;
-};
-inline MenuViewport menu_viewport;
+inline PictureArea menu_viewport;
 inline bool menu_layout_lo = false;
 inline bool menu_running = false;  // between menu_begin and menu_end
 

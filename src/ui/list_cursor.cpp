@@ -4,10 +4,9 @@
 
 #include "sound/sound.h"
 #include "ui/input.h"
+#include "ui/sounds.h"
 
 namespace {
-
-constexpr int CURSOR_SOUND = 1;
 
 struct ListManner {
     int scroll_frames;
@@ -94,7 +93,7 @@ void step(ListCursor& cursor, const ListManner& manner) {
     if (cursor.scroll_state != LIST_STILL)
         advance_scroll(cursor, manner);
     else if (handle_buttons(cursor, manner))
-        snd_play_effect(CURSOR_SOUND);
+        snd_play_effect(MENU_SOUND_CURSOR);
 }
 
 }  // namespace

@@ -1,18 +1,12 @@
 #include "ui/message_layout.h"
 
 #include "state/text.h"
+#include "ui/typing.h"
 
 namespace {
 
-constexpr uint8_t NEW_LINE = 0xE7, NEW_PAGE = 0xE8, OTHER_NEW_PAGE = 0xE9;
-constexpr uint8_t FIRST_BUTTON = 0xF6, LAST_BUTTON = 0xF9;
-
-// A switch is this byte and one of the following. With any other it starts a glyph of the last page.
-constexpr uint8_t SWITCH = 0xFE;
-constexpr uint8_t FIRST_COLOUR = 0xD2, LAST_COLOUR = 0xD9, BLINK = 0xDA, RAINBOW = 0xDB, FIXED_PITCH = 0xE9;
-
 constexpr WinPoint FIRST_PLACE = {8, 6};
-constexpr int RIGHT_MARGIN = 3, LINE_HEIGHT = 16, FIXED_ADVANCE = 13, BUTTON_WIDTH = 16, BUTTON_RISE = 2;
+constexpr int RIGHT_MARGIN = 3, FIXED_ADVANCE = 13, BUTTON_WIDTH = 16, BUTTON_RISE = 2;
 
 struct Pen {
     MessageLayout& out;
@@ -24,18 +18,18 @@ struct Pen {
 };
 
 void new_line(Pen& pen) {
-    pen.place = {FIRST_PLACE.x, pen.place.y + LINE_HEIGHT};
+    pen.place = {FIRST_PLACE.x, pen.place.y + MESSAGE_LINE_HEIGHT};
     pen.out.line_count++;
 }
 
 bool take_switch(uint8_t code, Pen& pen) {
-    if (code >= FIRST_COLOUR && code <= LAST_COLOUR)
-        pen.ink.colour = code - FIRST_COLOUR;
-    else if (code == BLINK)
+    if (code >= EXT_FIRST_COLOUR && code <= EXT_LAST_COLOUR)
+        pen.ink.colour = code - EXT_FIRST_COLOUR;
+    else if (code == EXT_BLINK)
         pen.ink.blink = !pen.ink.blink;
-    else if (code == RAINBOW)
+    else if (code == EXT_RAINBOW)
         pen.ink.rainbow = !pen.ink.rainbow;
-    else if (code == FIXED_PITCH)
+    else if (code == EXT_FIXED_PITCH)
         pen.fixed_pitch = !pen.fixed_pitch;
     else
         return false;
@@ -59,16 +53,16 @@ void put_glyph(Glyph glyph, Pen& pen) {
 int take_code(ByteView rest, Pen& pen) {
     if (rest.empty()) return 0;
     const uint8_t code = rest[0];
-    if (code == TEXT_END || code == NEW_PAGE || code == OTHER_NEW_PAGE) return 0;
+    if (code == TEXT_END || code == CODE_END_OF_PAGE || code == CODE_END_OF_PAGE_2) return 0;
     if (uint8_t page = text_page_of_prefix(code)) {
         if (rest.size() < 2) return 0;
-        if (code != SWITCH || !take_switch(rest[1], pen)) put_glyph({page, rest[1]}, pen);
+        if (code != CODE_EXTENDED || !take_switch(rest[1], pen)) put_glyph({page, rest[1]}, pen);
         return 2;
     }
-    if (code == NEW_LINE)
+    if (code == CODE_NEW_LINE)
         new_line(pen);
-    else if (code >= FIRST_BUTTON && code <= LAST_BUTTON)
-        put_button(code - FIRST_BUTTON, pen);
+    else if (code >= CODE_FIRST_BUTTON && code <= CODE_LAST_BUTTON)
+        put_button(code - CODE_FIRST_BUTTON, pen);
     else
         put_glyph({0, code}, pen);
     return 1;

@@ -75,11 +75,6 @@ void draw_big_digit(const Layout& layout, WinPoint place, uint32_t digit, const 
     win_piece(layout, place, piece_move(layout.clock_digit, cell), look);
 }
 
-uint32_t countdown_seconds() {
-    auto lock = app_clock_lock();
-    return save_record.countdown_time;
-}
-
 void win_msg_clock(const Layout& layout, WinPoint place, uint32_t seconds) {
     seconds = std::min(seconds, LONGEST_COUNTDOWN);
     const WinPoint colon_cell = {seconds % 2 ? layout.clock_colon.texels.width : 0, 0};
@@ -139,7 +134,7 @@ void draw_window(const Layout& layout, const MessageWindow& window, const Messag
 
     if (window.cursor_on) win_hand_cursor(layout, place_in(layout, window, {window.cursor_x, window.cursor_y}), 0);
     const WinPoint extra = place_in(layout, window, {window.extra_x, window.extra_y});
-    if (window.extra_kind == MESSAGE_EXTRA_CLOCK) win_msg_clock(layout, extra, countdown_seconds());
+    if (window.extra_kind == MESSAGE_EXTRA_CLOCK) win_msg_clock(layout, extra, app_countdown_seconds());
     if (window.extra_kind == MESSAGE_EXTRA_NUMBER) win_msg_number(layout, extra, window.number, window.number_digits);
     win_msg_text(layout, window, text, depth);
     if (!(window.style & STYLE_NO_FRAME)) win_msg_frame(layout, shown, window.style & STYLE_TRANSLUCENT, depth);

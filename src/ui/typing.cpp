@@ -9,20 +9,6 @@
 
 namespace {
 
-// The byte after CODE_EXTENDED.
-enum ExtendedCode : uint8_t {
-    EXT_FIRST_SWITCH = 0xD2,
-    EXT_LAST_SWITCH = 0xDB,
-    EXT_WAIT = 0xDC,
-    EXT_PAUSE = 0xDD,
-    EXT_DECIMAL = 0xDE,
-    EXT_HEXADECIMAL = 0xDF,
-    EXT_SCROLL_PAGE = 0xE0,
-    EXT_FIVE_PLACES = 0xE1,
-    EXT_VARIABLE_TEXT = 0xE2,
-    EXT_FIXED_PITCH = 0xE9,
-};
-
 constexpr size_t NAME_GLYPHS = 9;
 
 Bytes until_end(ByteView text) { return {text.begin(), std::ranges::find(text, TEXT_END)}; }
@@ -93,7 +79,7 @@ struct Typist {
 
     bool extended_code() {
         const uint8_t code[] = {CODE_EXTENDED, byte(1)};
-        if ((code[1] >= EXT_FIRST_SWITCH && code[1] <= EXT_LAST_SWITCH) || code[1] == EXT_FIXED_PITCH) {
+        if ((code[1] >= EXT_FIRST_COLOUR && code[1] <= EXT_RAINBOW) || code[1] == EXT_FIXED_PITCH) {
             return append(code, 0, 2);
         }
         switch (code[1]) {

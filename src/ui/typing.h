@@ -13,8 +13,26 @@ enum DialogueCode : uint8_t {
     CODE_FIRST_NAME = 0xEA,
     CODE_FIRST_PARTY_NAME = 0xF3,
     CODE_LAST_PARTY_NAME = 0xF5,
+    CODE_FIRST_BUTTON = 0xF6,
+    CODE_LAST_BUTTON = 0xF9,
     CODE_FIRST_PREFIX = 0xFA,
     CODE_EXTENDED = 0xFE,
+};
+
+// The byte after CODE_EXTENDED. With any other, that code starts a glyph of the last page.
+enum ExtendedCode : uint8_t {
+    EXT_FIRST_COLOUR = 0xD2,
+    EXT_LAST_COLOUR = 0xD9,
+    EXT_BLINK = 0xDA,
+    EXT_RAINBOW = 0xDB,
+    EXT_WAIT = 0xDC,
+    EXT_PAUSE = 0xDD,
+    EXT_DECIMAL = 0xDE,
+    EXT_HEXADECIMAL = 0xDF,
+    EXT_SCROLL_PAGE = 0xE0,
+    EXT_FIVE_PLACES = 0xE1,
+    EXT_VARIABLE_TEXT = 0xE2,
+    EXT_FIXED_PITCH = 0xE9,
 };
 
 constexpr uint8_t GLYPH_ELLIPSIS = 0xA9;

@@ -40,7 +40,7 @@ void draw_number(const Layout& layout, WinPoint place, uint32_t value, int digit
     }
 }
 
-void change_clip(const Layout& layout, const MenuViewport& clip) {
+void change_clip(const Layout& layout, const PictureArea& clip) {
     if (!menu_draw_enabled()) return;
     EngineContext& ctx = *eng_context_get();
     menu_pass_begin(RenderPass::Scene3d, ctx);
@@ -170,5 +170,5 @@ void win_clip_begin(const Layout& layout, WinRect rect) {
 }
 
 void win_clip_end(const Layout& layout) {
-    change_clip(layout, layout.add_origin ? menu_viewport : MenuViewport{0, 0, 640, 480});
+    change_clip(layout, layout.add_origin ? menu_viewport : PictureArea{0, 0, 640, 480});
 }

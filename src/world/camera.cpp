@@ -37,7 +37,7 @@ void takeoff_step() {
     if (camera.zoom_speed == 0 && camera.takeoff > 0) {
         wm_view_mode_set(VIEW_FLIGHT);
         wm_height_limit_set();
-        camera.angle_at_takeoff = wm_wrap_signed(camera.target_angle, FULL_TURN);
+        camera.angle_at_takeoff = modulo_signed(camera.target_angle, PSX_TURN);
     }
     camera.zoom_speed += camera.zoom < FULL_ZOOM / 2 ? WM_FRAME_STEP : -WM_FRAME_STEP;
     if (camera.zoom_speed != 0) return zoom_step();
@@ -115,13 +115,13 @@ void wm_camera_ease() {
     if (camera.view_mode != VIEW_FLIGHT) {
         camera.screen_centre_y = (3 * camera.screen_centre_y + camera.screen_centre_target) >> 2;
     }
-    camera.angle = camera.target_angle + wm_wrap_signed(camera.angle - camera.target_angle, FULL_TURN);
+    camera.angle = camera.target_angle + modulo_signed(camera.angle - camera.target_angle, PSX_TURN);
     camera.angle = (camera.target_angle + 15 * camera.angle) >> 4;
 }
 
 void wm_camera_orbit() {
     if (camera.orbit_mode != ORBIT_FREE && camera.orbit_mode != ORBIT_SCRIPTED) return;
-    camera.target_angle = wm_wrap(camera.target_angle + camera.angle_delta, FULL_TURN);
+    camera.target_angle = modulo(camera.target_angle + camera.angle_delta, PSX_TURN);
     if (camera.orbit_mode == ORBIT_FREE) {
         camera.pitch_override = camera.distance_override = 0;
         return;

@@ -81,7 +81,6 @@ WmVector wm_from_focus(const WmVector& position);
 
 // From such a way into the view: x right, y down, z the depth.
 Vec3 wm_view_point(const Vec3& from_focus);
-inline Vec3 wm_floats(const WmVector& v) { return {float(v.x), float(v.y), float(v.z)}; }
 
 // Pixels, the depth from 0 to 1, and the reciprocal w. All 0 behind the eye.
 Vec4 wm_project(const Vec3& view_point);

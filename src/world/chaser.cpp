@@ -77,7 +77,7 @@ void move(const WmEntity& player) {
         wander();
     chaser.head = (chaser.head + 1) % RING_SIZE;
     chaser.ring[chaser.head] = {head.at + wm_ahead(STRIDE, chaser.direction), chaser.direction};
-    chaser.direction = wm_wrap(chaser.direction + chaser.wander_turn, FULL_TURN);
+    chaser.direction = modulo(chaser.direction + chaser.wander_turn, PSX_TURN);
 }
 
 void draw_body() {

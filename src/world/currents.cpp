@@ -52,7 +52,7 @@ std::vector<uint8_t> bridge_vertices(const WmMesh& mesh) {
 
 void wm_currents_step() {
     const WmEntity* player = wm_entities.player;
-    const bool walking = menu_held_mask() & WM_DIRECTION_BUTTONS;
+    const bool walking = menu_held_mask() & DIRECTION_BUTTONS;
     if (player && player->ground.type == TERRAIN_SWINGING_BRIDGE && walking) {
         const Spot* spot = spot_in(wm_mesh_of(player->position));
         if (spot && wm_currents.strengths[spot - SPOTS] < FULL_STRENGTH) {
@@ -71,7 +71,7 @@ void wm_currents_apply(WmMesh& mesh, const WmVector& player) {
     const int strength = spot ? wm_currents.strengths[spot - SPOTS] : 0;
     if (strength == 0) return;
 
-    const int wave = wm_currents.phase++ * 64 % FULL_TURN;
+    const int wave = wm_currents.phase++ * 64 % PSX_TURN;
     for (uint8_t vertex : bridge_vertices(mesh)) {
         WmVector& at = mesh.vertices[vertex].shown;
         const WmVector swing = swung(at.y, strength * psx_sin(wave) >> 17, *spot);

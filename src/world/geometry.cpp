@@ -6,11 +6,11 @@
 #include "world/files.h"
 
 WmVector wm_wrap_position(const WmVector& position) {
-    return {wm_wrap(position.x, WORLD_WIDTH), position.y, wm_wrap(position.z, WORLD_DEPTH)};
+    return {modulo(position.x, WORLD_WIDTH), position.y, modulo(position.z, WORLD_DEPTH)};
 }
 
 WmVector wm_way(const WmVector& from, const WmVector& to) {
-    return {wm_wrap_signed(to.x - from.x, WORLD_WIDTH), to.y - from.y, wm_wrap_signed(to.z - from.z, WORLD_DEPTH)};
+    return {modulo_signed(to.x - from.x, WORLD_WIDTH), to.y - from.y, modulo_signed(to.z - from.z, WORLD_DEPTH)};
 }
 
 MeshPlace wm_mesh_of(const WmVector& position) {
@@ -19,13 +19,13 @@ MeshPlace wm_mesh_of(const WmVector& position) {
 }
 
 MeshPlace wm_mesh_beside(MeshPlace mesh, int columns, int rows) {
-    return {wm_wrap(mesh.column + columns, MESH_COLUMNS), wm_wrap(mesh.row + rows, MESH_ROWS)};
+    return {modulo(mesh.column + columns, MESH_COLUMNS), modulo(mesh.row + rows, MESH_ROWS)};
 }
 
 WmVector wm_mesh_origin(MeshPlace mesh) { return {mesh.column * MESH_SIZE, 0, mesh.row * MESH_SIZE}; }
 
 WmVector wm_local_position(const WmVector& position) {
-    return {wm_wrap(position.x, MESH_SIZE), position.y, wm_wrap(position.z, MESH_SIZE)};
+    return {modulo(position.x, MESH_SIZE), position.y, modulo(position.z, MESH_SIZE)};
 }
 
 int wm_flat_length(const WmVector& way) { return std::abs(way.x) + std::abs(way.z); }

@@ -3,28 +3,20 @@
 
 #include <cstdint>
 
+#include "engine/numbers.h"
+#include "model/fixed.h"
+
 constexpr int MESH_SIZE = 0x2000;
 constexpr int MESH_COLUMNS = 36, MESH_ROWS = 28;
 constexpr int WORLD_WIDTH = MESH_COLUMNS * MESH_SIZE, WORLD_DEPTH = MESH_ROWS * MESH_SIZE;
-constexpr int FULL_TURN = 4096, HALF_TURN = 2048, QUARTER_TURN = 1024;
 
 // A place, or the way from one to another.
-struct WmVector {
-    int32_t x = 0, y = 0, z = 0;
-
-    bool operator==(const WmVector&) const = default;
-    WmVector operator+(const WmVector& other) const { return {x + other.x, y + other.y, z + other.z}; }
-    WmVector operator-(const WmVector& other) const { return {x - other.x, y - other.y, z - other.z}; }
-};
+using WmVector = PsxVector;
 
 struct MeshPlace {
     int column = 0, row = 0;
     bool operator==(const MeshPlace&) const = default;
 };
-
-// Into 0 .. size - 1, and into -size / 2 .. size / 2 - 1.
-constexpr int wm_wrap(int value, int size) { return (value % size + size) % size; }
-constexpr int wm_wrap_signed(int value, int size) { return wm_wrap(value + size / 2, size) - size / 2; }
 
 WmVector wm_wrap_position(const WmVector& position);
 WmVector wm_way(const WmVector& from, const WmVector& to);  // the shorter way round

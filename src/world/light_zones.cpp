@@ -38,7 +38,7 @@ WmLightZone* wm_zone_select(int number) {
 WmLightZone* wm_zone_selected() { return selected; }
 
 int wm_zone_direction(const WmVector& from) {
-    return selected ? wm_wrap(wm_direction_to(from, selected->position), FULL_TURN) : 0;
+    return selected ? modulo(wm_direction_to(from, selected->position), PSX_TURN) : 0;
 }
 
 void wm_zones_apply(const WmVector& player) {

@@ -26,7 +26,6 @@
 namespace {
 
 constexpr Ticks FRAME_PERIOD = TICKS_PER_SECOND / 30, LATE_FRAME = TICKS_PER_SECOND / 22;
-constexpr int REPEAT_DELAY_MS = 200, REPEAT_INTERVAL_MS = 50;
 
 FrameSchedule schedule = {.period = FRAME_PERIOD};
 Ticks frame_start = 0;

@@ -66,7 +66,7 @@ Input read_input(int model) {
     Input input = {.held = menu_held_mask(), .speed = speed_of(model)};
     input.pressed = input.held & ~wm_movement.previous_buttons;
     switch_view(input);
-    if (model == MODEL_PLANE && input.held & BUTTON_CANCEL) input.held &= ~WM_DIRECTION_BUTTONS;
+    if (model == MODEL_PLANE && input.held & BUTTON_CANCEL) input.held &= ~DIRECTION_BUTTONS;
     // On the surface too, confirm drives the submarine ahead.
     if (model == MODEL_SUBMARINE && wm_camera.view_mode == VIEW_BEHIND && !wm_on(MapKind::Deep) &&
         input.held & BUTTON_CONFIRM) {
@@ -89,11 +89,10 @@ int steered_turn(uint32_t held) {
 }
 
 WmVector thrust_move(const Input& input, bool gliding) {
-    const int wanted = input.held & (gliding ? WM_DIRECTION_BUTTONS : BUTTON_CONFIRM) ? input.speed : 0;
+    const int wanted = input.held & (gliding ? DIRECTION_BUTTONS : BUTTON_CONFIRM) ? input.speed : 0;
     const int thrust = wm_movement.thrust = wm_on(MapKind::Deep) ? wanted : (3 * wm_movement.thrust + wanted) >> 2;
     if (!gliding) return {0, 0, -thrust};
-    auto sign = [](int value) { return (value > 0) - (value < 0); };
-    return {sign(input.move.x) * thrust, 0, sign(input.move.z) * thrust};
+    return {sign_of(input.move.x) * thrust, 0, sign_of(input.move.z) * thrust};
 }
 
 // These two answer how the nose is to tilt.
@@ -133,7 +132,7 @@ void lean(int roll, int nose, const WmEntity& player) {
 
 void face_ahead(const Input& input, WmEntity& player) {
     if (input.direction) {
-        const int offset = wm_wrap_signed(*input.direction + HALF_TURN, FULL_TURN);
+        const int offset = modulo_signed(*input.direction + HALF_TURN, PSX_TURN);
         wm_camera.angle_offset = input.held & BUTTON_DOWN ? offset : offset / 2;
     }
     const int offset = wm_camera.view_mode == VIEW_BEHIND && !wm_on(MapKind::Deep) ? wm_camera.angle_offset : 0;
@@ -146,8 +145,8 @@ WmVector steer(const Input& input, WmEntity& player) {
     const bool gliding = flying && input.held & BUTTON_SWITCH;
     int turn = gliding ? 0 : steered_turn(input.held);
     if (wm_on(MapKind::Small))
-        turn = wm_drift_step(input.held & WM_DIRECTION_BUTTONS, input.pressed & BUTTON_CONFIRM, player);
-    wm_camera.target_angle = wm_wrap(wm_camera.target_angle + turn, FULL_TURN);
+        turn = wm_drift_step(input.held & DIRECTION_BUTTONS, input.pressed & BUTTON_CONFIRM, player);
+    wm_camera.target_angle = modulo(wm_camera.target_angle + turn, PSX_TURN);
 
     int roll = input.held & BUTTON_RIGHT ? -FULL_ROLL : input.held & BUTTON_LEFT ? FULL_ROLL : 0;
     WmVector move = input.move;
@@ -185,7 +184,7 @@ void serve_buttons(uint32_t pressed, const WmEntity& player) {
 }
 
 void sound_engine(uint32_t held, const WmVector& move, int model) {
-    const bool driving = held & WM_DIRECTION_BUTTONS, was_driving = wm_movement.previous_buttons & WM_DIRECTION_BUTTONS;
+    const bool driving = held & DIRECTION_BUTTONS, was_driving = wm_movement.previous_buttons & DIRECTION_BUTTONS;
     if (model == MODEL_BUGGY && driving != was_driving) wm_engine_pitch(PITCH_STEPS, driving ? DRIVING_PITCH : 0);
     if (model != MODEL_PLANE) return;
     if (move == WmVector{})

@@ -5,8 +5,6 @@
 
 #include "engine/input.h"
 
-constexpr uint32_t WM_DIRECTION_BUTTONS = BUTTON_UP | BUTTON_DOWN | BUTTON_LEFT | BUTTON_RIGHT;
-
 // Only who took the control away can give it back.
 enum class ControlReason { HandOver, Menu, Boarding, Script, Stall, Track, Anybody };
 

@@ -96,7 +96,7 @@ void restore_view(const WorldMapEntry& entry) {
     const int word = save_var(VAR_VIEW);
     const auto mode = static_cast<ViewMode>(word >> 12 & 3);
     wm_view_mode_set(mode == VIEW_FLIGHT ? VIEW_ABOVE : mode);
-    if (entry.kind != WM_FROM_FIELD || entry.location == 0) wm_camera_angle_set(word % FULL_TURN);
+    if (entry.kind != WM_FROM_FIELD || entry.location == 0) wm_camera_angle_set(word % PSX_TURN);
     wm_map_mode_set(word >> 14);
 }
 
@@ -181,7 +181,7 @@ void wm_position_restore(WmEntity& entity) {
 
 void wm_state_store() {
     if (wm_camera.view_mode == VIEW_ABOVE && !wm_on(MapKind::Small)) wm_camera_angle_set(0);
-    save_var_set(VAR_VIEW, wm_wrap(wm_camera.angle, FULL_TURN) | wm_camera.view_mode << 12 | wm_map_mode() << 14);
+    save_var_set(VAR_VIEW, modulo(wm_camera.angle, PSX_TURN) | wm_camera.view_mode << 12 | wm_map_mode() << 14);
     const bool bird_aboard = wm_player_model() == MODEL_AIRSHIP && BIRDS.has(wm_vehicle_stack_top());
     save_var_set(VAR_PLAYER_MODEL, bird_aboard ? AIRSHIP_WITH_BIRD : wm_player_model());
     wm_positions_store();

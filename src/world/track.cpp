@@ -91,7 +91,7 @@ void cross(const WmMesh& mesh, int from_triangle, Edge edge) {
 int cost_of(const WmVector& middle, const TrackEntry& entry) {
     if (entry.used_edges == 0) {
         const int wanted = track.toward_target ? wm_direction_to(entry.centre, TRACK_TARGET) : wm_camera.angle;
-        return std::abs(wm_wrap_signed(wm_direction_to(entry.centre, middle) - wanted, FULL_TURN));
+        return std::abs(modulo_signed(wm_direction_to(entry.centre, middle) - wanted, PSX_TURN));
     }
     if (track.toward_target) return wm_flat_length(TRACK_TARGET - middle);
     return wm_entities.player ? -wm_flat_length(wm_way(wm_entities.player->position, middle)) : 0;

@@ -210,7 +210,7 @@ TEST_F(Timing, LastingStateIsFoundByItsOwnSecondHalfAndToldOfAnyOther) {
     pass();
     ASSERT_TRUE(Lasting<FirstHalf>::find());
 
-    Lasting<FirstHalf>::wait_for_its_end();
+    Lasting<FirstHalf>::wait_for([](const FirstHalf&) { return false; });
     eff_start_count++;
     EXPECT_EQ(until_done().size(), 1u);
     EXPECT_FALSE(Lasting<FirstHalf>::find());

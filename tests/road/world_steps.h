@@ -30,7 +30,7 @@ inline uint32_t keys_towards(island::Spot spot) {
         const WmVector seen = wm_turn_vector(way, wm_camera.target_angle);
         return (seen.x > 100 ? Right : seen.x < -100 ? Left : 0) | (seen.z > 100 ? Down : seen.z < -100 ? Up : 0);
     }
-    const int off = wm_wrap_signed(HALF_TURN - wm_atan2(way.x, way.z) - wm_camera.target_angle, FULL_TURN);
+    const int off = modulo_signed(HALF_TURN - wm_atan2(way.x, way.z) - wm_camera.target_angle, PSX_TURN);
     const uint32_t ahead = wm_camera.view_mode == VIEW_FLIGHT || wm_on(MapKind::Deep) ? Confirm : Up;
     return (off > 24 ? PageDown : off < -24 ? PageUp : 0) | (std::abs(off) < 200 ? ahead : 0);
 }

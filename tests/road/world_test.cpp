@@ -22,7 +22,7 @@ using namespace island;
 
 // What must be as it was after a battle or a loaded game.
 struct Scene {
-    int model = wm_player_model(), view_mode = wm_camera.view_mode, angle = wm_wrap(wm_camera.angle, FULL_TURN);
+    int model = wm_player_model(), view_mode = wm_camera.view_mode, angle = modulo(wm_camera.angle, PSX_TURN);
     WmVector place = wm_player_position();
     WmVector buggy = wm_entity_with(BUGGY) ? wm_entity_with(BUGGY)->position : WmVector{};
 

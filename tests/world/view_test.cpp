@@ -17,7 +17,7 @@ namespace {
 TEST(Camera, TurnsTheShortWay) {
     wm_camera = {.target_angle = 100, .angle = 4000};
     wm_camera_ease();
-    EXPECT_EQ(wm_wrap(wm_camera.angle, FULL_TURN), 4012);
+    EXPECT_EQ(modulo(wm_camera.angle, PSX_TURN), 4012);
 }
 
 TEST(Camera, RisesWhileNearGroundHidesThePlayerInEveryGraphicsMode) {

@@ -45,7 +45,7 @@ PsxSVector round_the_field(int angle, int distance, int height) {
 // By the golden angle no two lie close together. They are high enough to pass over the actors on their way home.
 int start_angle(int id) { return id * 1565; }
 PsxSVector start_eye(int id) { return round_the_field(start_angle(id), 7000 + id % 4 * 1000, 2200 + id % 3 * 900); }
-PsxSVector start_focus(int id) { return round_the_field(start_angle(id) + PSX_TURN / 4, 1200, 0); }
+PsxSVector start_focus(int id) { return round_the_field(start_angle(id) + QUARTER_TURN, 1200, 0); }
 
 constexpr int GLIDE_FRAMES = 60;
 constexpr int CUT_TO_FIRST_PLACEMENT = 60;

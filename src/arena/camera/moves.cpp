@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr int HALF_TURN = PSX_TURN / 2;
 constexpr int WEAK_SCRIPT = 1;
 constexpr int SIXTEENTHS_SHIFT = 4;
 constexpr int ORBIT_SHIFT = 9;

@@ -27,8 +27,6 @@ struct Run {
     bool is_eye() const { return kind == CameraPoint::Eye; }
 };
 
-PsxSVector read_point(ByteReader& in) { return {in.s16(), in.s16(), in.s16()}; }
-
 void stay_here(Run& run) {
     run.stream.cursor--;
     run.frame_ended = true;
@@ -48,7 +46,7 @@ void loop(Run& run) {
 }
 
 void move_to_point(Run& run) {
-    const PsxSVector to = read_point(run.in);
+    const PsxSVector to = psx_read_short(run.in);
     bcam_move_start(run.stream, to, run.in.s8());
 }
 
@@ -69,7 +67,7 @@ ActorAim read_aim(Who who, Run& run) {
                     : who == Who::Listed   ? btl_hit_list_row(run.in.s8())
                     : who == Who::Attacker ? btl_attacker_row
                                            : bcam_target;
-    return {run.kind, row, run.in.s8(), psx_long(read_point(run.in)), who == Who::Target || who == Who::Listed};
+    return {run.kind, row, run.in.s8(), psx_long(psx_read_short(run.in)), who == Who::Target || who == Who::Listed};
 }
 
 template <Who who>
@@ -113,7 +111,7 @@ void hold(Run& run) {
     btl_hold_flag_update();
 }
 
-void set_point(Run& run) { run.stream.point = read_point(run.in); }
+void set_point(Run& run) { run.stream.point = psx_read_short(run.in); }
 
 template <bool BattleCameraStream::*flag, bool on>
 void set_flag(Run& run) {

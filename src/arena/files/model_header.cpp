@@ -10,8 +10,6 @@ constexpr size_t REACH_OF_A_POSITION = 256;
 
 constexpr uint8_t FLAG_ATTACHMENT = 0x80, FLAG_NEVER_TURNS = 0x40, DEATH_TYPE_BITS = 0x3F;
 
-PsxSVector read_point(ByteReader& in) { return {in.s16(), in.s16(), in.s16()}; }
-
 void read_header(ByteReader& in, ModelData& data) {
     ModelHeader& header = data.header;
     header.number = in.s16();
@@ -30,7 +28,7 @@ void read_header(ByteReader& in, ModelData& data) {
     for (uint32_t& offset : data.blend_list_offsets) offset = in.u32();
     header.framing.scale = {in.u16(), in.u16(), in.u16()};
     in.skip(2);
-    for (CameraOffsets& offsets : header.framing.offsets) offsets = {read_point(in), read_point(in)};
+    for (CameraOffsets& offsets : header.framing.offsets) offsets = {psx_read_short(in), psx_read_short(in)};
     header.framing.focus_height = in.s16();
     in.seek(HEADER_SIZE);
 }

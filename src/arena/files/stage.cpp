@@ -11,7 +11,6 @@
 namespace {
 
 constexpr int STAGES_WITH_DEPTH[] = {1, 10, 11, 18, 27, 28, 40, 68, 69, 70, 71, 80, 81, 85};
-constexpr int GROUND_PART = 1;
 constexpr float SINK = 10;  // down the view, to keep the ground clear of what lies on it
 
 B3dLoadOptions stage_options(bool force_convert) {

@@ -14,6 +14,7 @@ struct B3dStage {
 std::unique_ptr<B3dStage> b3d_stage_files_load(bool force_convert, int number);
 
 // Parts count from 1. A null stage has none.
+constexpr int GROUND_PART = 1;
 RsdModel* b3d_model_set_part(int part, const B3dStage* stage);
 void b3d_model_set_remove(int part, B3dStage* stage);
 

@@ -3,9 +3,9 @@
 #include <cstdlib>
 
 #include "battle/menu/menu.h"
-#include "battle/rules/layouts.h"
 #include "sound/sound.h"
 #include "state/battle_commands.h"
+#include "state/battle_formation.h"
 #include "ui/input.h"
 #include "ui/layout.h"
 #include "ui/sounds.h"

@@ -5,9 +5,9 @@
 #include <optional>
 #include <utility>
 
-#include "battle/rules/layouts.h"
 #include "battle/rules/state.h"
 #include "party/member_stats.h"
+#include "state/battle_formation.h"
 #include "state/party_battle_record.h"
 
 constexpr int NO_LETTER = 0xFFFF;

@@ -26,7 +26,6 @@ enum : uint16_t {
     ELEMENTS_OF_NATURE = 0x01FF,
     ELEMENTS_OF_FORCE = 0x7E00,
 };
-constexpr int ELEMENT_COUNT = 16;
 
 // What is aimed at an actor.
 struct Onset {

@@ -14,7 +14,6 @@ namespace {
 
 constexpr int FIRST_MEMBER_INSTANCE = 16;
 constexpr int DOUBLE_IN_EIGHTHS = 16;
-constexpr int LIMIT_LEVELS = 4;
 constexpr int SPELL_HEAL = 0, SPELL_VENOM = 39;
 
 struct AccessoryRule {
@@ -132,7 +131,8 @@ void take_limits(int row) {
     PartyBattleRecord& stats = party_battle_records[row];
     stats.shown_limit = stats.limits.count = 0;
     stats.limit_level = 1;
-    if (character.id >= CHARACTER_COUNT || character.limit_level < 1 || character.limit_level > LIMIT_LEVELS) return;
+    if (character.id >= CHARACTER_COUNT || character.limit_level < 1 || character.limit_level > LIMIT_LEVEL_COUNT)
+        return;
 
     stats.limit_level = member.limit_level = character.limit_level;
     member.limit_gauge = member.shown_limit_gauge = character.limit_gauge;

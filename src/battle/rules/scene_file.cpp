@@ -1,10 +1,10 @@
 #include "battle/rules/scene_file.h"
 
-#include "battle/rules/layouts.h"
 #include "engine/config.h"
 #include "engine/file.h"
 #include "engine/log.h"
 #include "engine/unpack.h"
+#include "state/battle_formation.h"
 #include "state/battle_random.h"
 #include "state/kernel.h"
 #include "state/modes.h"

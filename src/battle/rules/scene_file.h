@@ -7,7 +7,6 @@
 #include "state/kernel_records.h"
 
 constexpr int SCENE_BATTLES = 4;
-constexpr int SCENE_ATTACK_COUNT = 32;
 constexpr uint16_t NO_ATTACK_ID = 0xFFFF;
 
 using SceneName = std::array<uint8_t, 32>;  // game text

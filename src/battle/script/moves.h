@@ -4,8 +4,6 @@
 
 #include "model/fixed.h"
 
-constexpr int HALF_TURN = PSX_TURN / 2;
-
 // Where `row` stands to strike `other`, which looks toward `facing`: `distance` beyond that one's size.
 PsxSVector bas_point_before(int row, int other, int facing, int distance);
 constexpr int bas_approach_angle(int facing) { return PSX_TURN - (facing + HALF_TURN); }

@@ -2,10 +2,10 @@
 #include "arena/action.h"
 #include "arena/placement.h"
 #include "arena/sounds.h"
-#include "battle/rules/layouts.h"
 #include "battle/script/handlers.h"
 #include "battle/script/moves.h"
 #include "battle/show/show.h"
+#include "state/battle_formation.h"
 
 namespace {
 

@@ -48,7 +48,7 @@ void btl_result_action_start(int row, const ResultEntry& entry) {
     btl_attacker_row = row;
     BattleActor& attacker = btl_actor(row);
     const bool back_turned = btl_layout == (row_is_enemy(row) ? LAYOUT_FIRST_STRIKE : LAYOUT_AMBUSH);
-    if (back_turned) attacker.home_facing = attacker.rotation.y = PSX_TURN / 2;
+    if (back_turned) attacker.home_facing = attacker.rotation.y = HALF_TURN;
     attacker.script.index = entry.script;
     attacker.action_id = entry.action_id;
     attacker.command_kind = entry.command;

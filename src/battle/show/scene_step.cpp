@@ -22,6 +22,7 @@
 #include "model/packet.h"
 #include "model/projection.h"
 #include "state/battle_display.h"
+#include "state/game_clock.h"
 
 namespace {
 
@@ -94,7 +95,7 @@ void draw_over_the_view() {
     if (btl_effects_run)
         for (int row : RowsOf{bmenu_marked_actors()}) eff_actor_cursor_draw(row);
     if (btl_entry_flags & BATTLE_TIMED)
-        bmenu_countdown_draw(batches, COUNTDOWN_X, COUNTDOWN_Y, btl_countdown_seconds());
+        bmenu_countdown_draw(batches, COUNTDOWN_X, COUNTDOWN_Y, app_countdown_seconds());
 }
 
 }  // namespace

@@ -11,11 +11,6 @@ void btl_show_statuses(int row, Statuses statuses) {
     actor.requests.update_look = true;
 }
 
-uint32_t btl_countdown_seconds() {
-    const auto lock = app_clock_lock();
-    return save_record.countdown_time;
-}
-
 bool btl_action_is_unaimed(int row) {
     constexpr int SKILL_BY_LOT = 21;
     return btl_actor(row).command_kind == COMMAND_SKILL && btl_actor(row).action_id == SKILL_BY_LOT;

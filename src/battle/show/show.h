@@ -63,5 +63,3 @@ void btl_show_statuses(int row, Statuses statuses);
 
 // One enemy skill chooses its victim by lot, so that nobody turns toward anybody.
 bool btl_action_is_unaimed(int row);
-
-uint32_t btl_countdown_seconds();  // of the story's countdown, which another thread advances

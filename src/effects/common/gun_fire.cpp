@@ -54,7 +54,7 @@ struct Gun {
     void flash() const {
         const Xyz muzzle = {0, 0, -length};
         eff_draw_model({.model = gun_files.model(FLASH)},
-                       {.at = muzzle, .angles = {-PSX_TURN / 4, 0, 0}, .in = on_bone(row, bone)});
+                       {.at = muzzle, .angles = {-QUARTER_TURN, 0, 0}, .in = on_bone(row, bone)});
         draw_light_under(eff_world_point(on_bone(row, bone), muzzle));
     }
 

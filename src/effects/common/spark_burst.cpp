@@ -6,7 +6,7 @@ namespace {
 
 // It twinkles twice before it dies.
 constexpr int CELLS[] = {0, 1, 2, 3, 4, 5, 4, 3, 4, 5, 4, 3, 4, 5, 6, 7, 0};
-constexpr int UPWARDS = -PSX_TURN / 4;
+constexpr int UPWARDS = -QUARTER_TURN;
 
 struct Spark {
     Xyz at, heading;

@@ -34,7 +34,7 @@ void strike(RowMask targets) {
 
 void eff_limit58_start(const Cast& cast) {
     const Aim aim = {eff_hit_point(cast.attacker).on_floor(), eff_targets_centre(cast.targets)};
-    const int bearing = aim.facing() + PSX_TURN / 2;  // its model looks along +z
+    const int bearing = aim.facing() + HALF_TURN;  // its model looks along +z
 
     eff_timeline(76, [=](Frame frame) {
         const Xyz place = eff_position(SPECIAL_ROW);

@@ -4,7 +4,6 @@
 #include "effects/kit/kit.h"
 
 void eff_limit57_start(const Cast& cast) {
-    constexpr int HALF_TURN = PSX_TURN / 2;
     const int facing = eff_facing(cast.attacker);
     const Xyz place = eff_targets_centre(cast.targets) + Xyz(0, 0, facing == HALF_TURN ? 900 : -900);
     eff_timeline(51, [=](Frame frame) {

@@ -128,7 +128,7 @@ void eff_magic24_start(const Cast& cast) {
     shroud(figure);
     eff_timeline(LEAVES + 1, [=](Frame frame) {
         if (frame.at(APPEARS)) {
-            eff_creature_show(figure, sweeps ? angle : (angle + PSX_TURN / 2) % PSX_TURN);
+            eff_creature_show(figure, sweeps ? angle : (angle + HALF_TURN) % PSX_TURN);
             eff_sound_play_on(2, 420, eff_sound_pan_at(figure));
         }
         if (frame.at(SWINGS)) eff_sound_play(419, figure);

@@ -16,7 +16,7 @@ void visit_start(const Visit& visit, const Cast& cast) {
                         {visit.rises - 1, SUNK},
                         {visit.is_risen, SUNK - STEP * (visit.is_risen + 1 - visit.rises)}};
     eff_timeline(visit.frames, [=](Frame frame) {
-        if (frame.at(1)) eff_creature_show(top, (eff_facing(cast.attacker) + PSX_TURN / 2) % PSX_TURN);
+        if (frame.at(1)) eff_creature_show(top, (eff_facing(cast.attacker) + HALF_TURN) % PSX_TURN);
         if (frame > 1) btl_actor(SPECIAL_ROW).position = top + Xyz(0, depth(frame), 0);
         if (frame.at(visit.leaves)) eff_creature_hide();
         if (frame.at(visit.hit)) eff_hit_all(cast.targets);

@@ -20,7 +20,7 @@ struct Surface {
     // The crest is half a sine long, and lower towards both banks.
     Xyz point(int row, int column) const {
         const int phase = 160 * frame - 400 * row;
-        const int crest = phase < 0 || phase > PSX_TURN / 2 ? 0 : eff_sin(phase, CREST);
+        const int crest = phase < 0 || phase > HALF_TURN ? 0 : eff_sin(phase, CREST);
         return {(column - COLUMNS / 2) * CELL, WATER_LEVEL - eff_sin(256 + 96 * column, crest),
                 direction * (flowed + (row - 8) * CELL)};
     }

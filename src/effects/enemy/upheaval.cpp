@@ -201,7 +201,7 @@ struct Tumble {
         landed = height >= home.y;
         if (landed) {
             actor.position = home.with_y(heart.y);
-            actor.rotation = Xyz(PSX_TURN / 2, 4 * (spin.x + spin.z), 0);
+            actor.rotation = Xyz(HALF_TURN, 4 * (spin.x + spin.z), 0);
             eff_hit_post(row);
         } else {
             actor.rotation = actor.rotation + spin;

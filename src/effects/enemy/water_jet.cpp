@@ -64,7 +64,7 @@ void raise_column(const Swarm<Puff>& water, Xyz foot) {
                       .brightness = {{0, 0}, {16, FULL_TINT}, {30, FULL_TINT}, {46, 0}},
                       .spin = {0, 64, 0}});
     eff_show(37, [=, swirls = Swarm<Swirl>()](Frame frame) {
-        for (int side : {0, PSX_TURN / 2}) {
+        for (int side : {0, HALF_TURN}) {
             water.add({.look = files.sprite(SPRAY),
                        .at = foot,
                        .velocity = eff_on_ring(192 * frame + side, 70, -180),

@@ -8,7 +8,6 @@
 namespace {
 
 constexpr int SOUND_RISES = 469, SOUND_FLOATS = 470, SOUND_THROWN = 471, SOUND_STRIKES = 472;
-constexpr int QUARTER_TURN = PSX_TURN / 4, HALF_TURN = PSX_TURN / 2;
 constexpr int MARK_STYLE = 24;
 
 // It swings up from the floor about a hinge above the attacker, and then rises ever faster.
@@ -41,7 +40,7 @@ void eff_card_throw_task(const CardThrow& cards, const Aim& aim) {
         if (frame.at(10)) {
             const int pan = eff_sound_pan_at(at);
             if (row_is_valid(cards.target))
-                eff_hitmark_show(cards.target, MARK_STYLE | (pan > PAN_CENTRE ? HITMARK_MIRROR : 0));
+                eff_hitmark_show(cards.target, MARK_STYLE | (pan > SOUND_PAN_CENTRE ? HITMARK_MIRROR : 0));
             eff_sound_play(SOUND_STRIKES, pan);
         }
         at += velocity;

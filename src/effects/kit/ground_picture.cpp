@@ -6,14 +6,12 @@
 
 namespace {
 
-constexpr int GROUND_PART = 1;
 constexpr int GROUND_SIDE = 224;  // in units of the layout, whose height it must not pass
-constexpr int LAYOUT_HEIGHT = 240;
 constexpr float VIEW_HEIGHT = 8192, FLATTENED = 0.01f;
 
 // +x is to the right and +z up.
 MATRIX view_from_above(Xyz centre, int reach) {
-    const float zoom = VIEW_HEIGHT * (LAYOUT_HEIGHT / 2) / float(btl_projection_distance) / float(reach);
+    const float zoom = VIEW_HEIGHT * (BTL_LAYOUT_HEIGHT / 2) / float(btl_projection_distance) / float(reach);
     return {{{zoom, 0, 0, 0},
              {0, 0, FLATTENED, 0},
              {0, -zoom, 0, 0},

@@ -35,9 +35,6 @@ public:
     static void wait_for(auto done) {
         eff_timeline(ENDLESS, [=](Frame) { return find() && !std::invoke(done, *find()); });
     }
-    static void wait_for_its_end() {
-        wait_for([](const State&) { return false; });
-    }
 
 private:
     struct Keeper {

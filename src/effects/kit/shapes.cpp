@@ -24,7 +24,7 @@ std::vector<OutlinePoint> arc(int radius, int height, int rings, int angle) {
     std::vector<OutlinePoint> outline;
     for (int ring = 0; ring <= rings; ring++) {
         const int at = angle * ring / rings;
-        outline.push_back({at == PSX_TURN / 2 ? 0 : eff_sin(at, radius), -eff_cos(at, height)});
+        outline.push_back({at == HALF_TURN ? 0 : eff_sin(at, radius), -eff_cos(at, height)});
     }
     return outline;
 }
@@ -52,12 +52,12 @@ EffectMesh mesh_lathe(const std::vector<OutlinePoint>& outline, int sides, int s
 }
 
 EffectMesh mesh_ball(Xyz radii, int sides, int rings) {
-    return reshaped(mesh_lathe(arc(radii.x, radii.y, rings, PSX_TURN / 2), sides),
+    return reshaped(mesh_lathe(arc(radii.x, radii.y, rings, HALF_TURN), sides),
                     [&](Xyz at) { return Xyz(at.x, at.y, at.scaled(radii.z, radii.x).z); });
 }
 
 EffectMesh mesh_dome(int radius, int height, int sides, int rings) {
-    return mesh_lathe(arc(radius, height, rings, PSX_TURN / 4), sides);
+    return mesh_lathe(arc(radius, height, rings, QUARTER_TURN), sides);
 }
 
 EffectMesh mesh_disc(int radius, int sides, int rings) {

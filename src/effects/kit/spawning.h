@@ -22,7 +22,7 @@ constexpr int eff_due_at_rate(int rate, int frame) { return (rate + rate * frame
 // Random angles, each at least a quarter turn from the one before.
 class FarAngles {
 public:
-    int next() { return angle_ = (angle_ + rand_from(PSX_TURN / 4, PSX_TURN / 2)) % PSX_TURN; }
+    int next() { return angle_ = (angle_ + rand_from(QUARTER_TURN, HALF_TURN)) % PSX_TURN; }
 
 private:
     int angle_ = 0;

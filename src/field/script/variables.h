@@ -7,7 +7,6 @@
 #include <span>
 
 constexpr int BANK_LITERAL = 0;  // the operand itself is the value
-constexpr int BANK_TEMPORARY = 5;
 
 // The five saved banks are one array, so an index can run on from one into the next.
 struct VariableBank {

@@ -1,6 +1,7 @@
 #include "field/walking/contact.h"
 
 #include "engine/input.h"
+#include "engine/numbers.h"
 #include "field/map_settings.h"
 #include "field/request.h"
 #include "field/walking/geometry.h"
@@ -31,7 +32,7 @@ std::optional<Point32> point_in_range(const FieldSegment& segment) {
 int side_of(const FieldSegment& segment, Point32 point) {
     Wide3 along = wide(segment.to) - wide(segment.from), to_point = wide(point) - wide(segment.from);
     int64_t side = along.x * to_point.y - to_point.x * along.y;
-    return (side > 0) - (side < 0);
+    return sign_of(side);
 }
 
 bool step_crosses(const FieldSegment& segment, Point32 wanted) {

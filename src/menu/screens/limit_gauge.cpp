@@ -1,12 +1,11 @@
 #include "menu/screens/limit_gauge.h"
 
+#include "party/levels.h"
 #include "ui/character_block.h"
 #include "ui/sprites.h"
 #include "ui/widgets.h"
 
 namespace {
-
-constexpr int FULL_EXP_BAR = 61;
 
 uint32_t limit_bar_colour(const CharacterRecord& character, int frame) {
     constexpr uint8_t GAUGE_FULL = 0xFF;

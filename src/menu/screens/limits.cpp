@@ -16,7 +16,6 @@ namespace {
 
 LimitScreen& screen = limit_screen;
 
-constexpr int LEVELS = 4;
 constexpr ListCursor LEVEL_GRID = list_grid(2, 2, true);
 
 ListCursor& cursor() { return screen.cursors[screen.state]; }
@@ -73,7 +72,7 @@ void limit_screen_draw(int frame) {
     const CharacterRecord* member = save_party_member(screen.member);
     if (!member) return;
     limit_header(pen, *member, frame);
-    for (int level = 0; level < LEVELS; level++) draw_level(at_level(pen, level), level);
+    for (int level = 0; level < LIMIT_LEVEL_COUNT; level++) draw_level(at_level(pen, level), level);
 
     if (screen.state == LIMIT_STATE_SET || screen.state == LIMIT_STATE_CHECK) {
         at_level(pen, list_index(cursor())).hand({6, 30});

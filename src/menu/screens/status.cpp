@@ -14,8 +14,6 @@ namespace {
 
 StatusScreen& screen = status_screen;
 
-enum Stat { MIGHT, STAMINA, WIT, WILL, SPEED, LUCK };
-
 void status_header(const Pen& pen, const CharacterRecord& member, int frame) {
     pen.text({255, 13}, text_block16_expanded(BATTLE_TEXT_EXP));
     exp_number_draw(pen, {337, 17}, member.exp);
@@ -33,11 +31,12 @@ void status_stats(const Pen& pen, const CharacterRecord& member, const PartyBatt
         pen.number({141, y + 4}, value, 3);
     };
     int y = 0;
-    for (Stat stat : {MIGHT, SPEED, STAMINA, WIT, WILL, LUCK}) line(24 * y++, words::STATS[stat], record.stats[stat]);
+    for (int stat : {STAT_STRENGTH, STAT_DEXTERITY, STAT_VITALITY, STAT_MAGIC, STAT_SPIRIT, STAT_LUCK})
+        line(24 * y++, words::STATS[stat], record.stats[stat]);
 
     const ArmourRecord& armour = kernel_armour(member.armour);
     const int values[] = {record.attack,       kernel_weapon(member.weapon).accuracy,
-                          record.defence,      record.stats[SPEED] / 4 + armour.evade,
+                          record.defence,      record.stats[STAT_DEXTERITY] / 4 + armour.evade,
                           record.magic_attack, record.magic_defence,
                           armour.magic_evade};
     for (int index = 0; index < std::ssize(values); index++)

@@ -35,7 +35,7 @@ std::vector<Record> read_all(ByteReader in, size_t size, Record (*read)(ByteRead
 }
 
 PsxSVector read_point(ByteReader& in) {
-    const PsxSVector point = {in.s16(), in.s16(), in.s16()};
+    const PsxSVector point = psx_read_short(in);
     in.skip(2);
     return point;
 }

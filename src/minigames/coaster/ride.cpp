@@ -10,9 +10,7 @@ constexpr int SLOPE_DIVISOR = 15;
 
 int share_of(int difference, int fraction) { return wrap32(int64_t{difference} * fraction) >> 16; }
 
-int shorter_way(int turn) {
-    return turn > PSX_TURN / 2 ? turn - PSX_TURN : turn < -PSX_TURN / 2 ? turn + PSX_TURN : turn;
-}
+int shorter_way(int turn) { return turn > HALF_TURN ? turn - PSX_TURN : turn < -HALF_TURN ? turn + PSX_TURN : turn; }
 
 PsxVector between(const PsxSVector& from, const PsxSVector& to, int fraction) {
     return {from.x + share_of(to.x - from.x, fraction), from.y + share_of(to.y - from.y, fraction),
@@ -20,7 +18,6 @@ PsxVector between(const PsxSVector& from, const PsxSVector& to, int fraction) {
 }
 
 PsxVector middle(const auto& a, const auto& b) { return {(a.x + b.x) >> 1, (a.y + b.y) >> 1, (a.z + b.z) >> 1}; }
-PsxVector difference(const PsxVector& a, const PsxVector& b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
 
 // The y angle is stored negated and hardly interpolated; tracks are made for that.
 PsxSVector angles_between(const PsxSVector& from, const PsxSVector& to, int fraction) {
@@ -46,9 +43,9 @@ std::optional<CoasterRailFrame> coaster_rail_frame(CoasterState& state, uint32_t
     }
     const PsxSVector *a = &data.rail_a[at], *b = &data.rail_b[at], *angles = &data.rail_angles[at];
     const PsxVector left = between(a[0], a[1], fraction), right = between(b[0], b[1], fraction);
-    const PsxVector forward = difference(middle(a[1], b[1]), middle(a[0], b[0]));
+    const PsxVector forward = middle(a[1], b[1]) - middle(a[0], b[0]);
     PsxVector down;
-    psx_vector_normal(psx_outer_product0(forward, difference(right, left)), down);
+    psx_vector_normal(psx_outer_product0(forward, right - left), down);
 
     const PsxSVector centre = psx_short(middle(left, right));
     return {
@@ -73,7 +70,7 @@ void coaster_ride_step(CoasterState& state) {
 
     // The camera has this step's angles, but stands where the eye was a step ago.
     PsxMatrix shift = psx_matrix_identity(), turn;
-    psx_trans_matrix(shift, difference({}, state.ride_point));
+    psx_trans_matrix(shift, -state.ride_point);
     psx_rot_matrix_yxz(psx_short(-frame->angles.x, -frame->angles.y, -frame->angles.z), turn);
     state.camera = psx_comp_matrix(shift, turn);
     state.ride_point = frame->point;

@@ -68,7 +68,7 @@ void face_along_path(CoasterObject& object, const CoasterPath& path) {
     const int32_t ahead = wrapped(wrap32(int64_t{object.path_position} + COASTER_POINT), length_of(path));
     const PsxVector from = object.position, to = coaster_path_point(path, ahead).value_or(from);
     const int64_t x = to.x - from.x, y = to.y - from.y, z = to.z - from.z;
-    object.angles = psx_short(psx_atan2(y, psx_sqrt(wrap32(x * x + z * z))), -psx_atan2(z, x) - PSX_TURN / 4, 0);
+    object.angles = psx_short(psx_atan2(y, psx_sqrt(wrap32(x * x + z * z))), -psx_atan2(z, x) - QUARTER_TURN, 0);
 }
 
 }  // namespace

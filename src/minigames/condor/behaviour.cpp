@@ -57,7 +57,7 @@ bool shoot_at(CondorState& state, CondorUnit& unit, int slot) {
     if (!arrow) return false;
     condor_unit_face(unit, state.units[slot].place);
     arrow->step = unit.step;
-    arrow->rot_x = PSX_TURN / 4;
+    arrow->rot_x = QUARTER_TURN;
     arrow->rot_y = unit.heading;
     condor_unit_halt(unit);
     unit.action |= CONDOR_HAS_SHOT;

@@ -9,7 +9,7 @@ int heading_between(CondorPoint from, CondorPoint to) { return condor_step_headi
 // Bounds that lie half a turn or more apart enclose heading 0.
 bool in_wedge(int heading, int one_bound, int other_bound) {
     const auto [low, high] = std::minmax(one_bound, other_bound);
-    if (high - low >= PSX_TURN / 2) return heading <= low || heading >= high;
+    if (high - low >= HALF_TURN) return heading <= low || heading >= high;
     return heading >= low && heading <= high;
 }
 

@@ -24,8 +24,8 @@ bool turn_along_border(const CondorRegion& region, CondorUnit& unit) {
     const size_t edge = std::ranges::find(region.neighbours, CONDOR_NO_REGION) - region.neighbours.begin();
     if (edge == region.neighbours.size()) return false;
     const int along = condor_step_heading(condor_step_toward(region.corners[edge], region.corners[(edge + 1) % 3]));
-    const bool against = condor_wrap_heading(along - condor_step_heading(unit.step) + PSX_TURN / 4) >= PSX_TURN / 2;
-    unit.step = condor_heading_step(against ? along + PSX_TURN / 2 - AWAY_FROM_BORDER : along + AWAY_FROM_BORDER);
+    const bool against = condor_wrap_heading(along - condor_step_heading(unit.step) + QUARTER_TURN) >= HALF_TURN;
+    unit.step = condor_heading_step(against ? along + HALF_TURN - AWAY_FROM_BORDER : along + AWAY_FROM_BORDER);
     return true;
 }
 

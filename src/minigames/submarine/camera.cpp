@@ -34,7 +34,7 @@ void submarine_camera_transition_start(SubCamera& camera, const SubCameraPreset&
 int lagging(int angle, int steered, int craft, bool key_held, int slack, int rate) {
     const int behind = submarine_turn_between(angle, craft);
     if (key_held) return std::abs(behind) >= slack ? steered : angle;
-    return submarine_wrap_angle(angle + rate * submarine_sign(behind));
+    return submarine_wrap_angle(angle + rate * sign_of(behind));
 }
 
 }  // namespace

@@ -12,8 +12,7 @@ PsxVector way_to_waypoint(const SubState& state, const SubEnemy& enemy) {
 
 // Always by the whole rate, so a craft overshoots and wavers.
 void turn_toward(int& angle, int wanted, int rate) {
-    angle =
-        submarine_wrap_angle((angle & (PSX_TURN - 1)) + rate * submarine_sign(submarine_turn_between(angle, wanted)));
+    angle = submarine_wrap_angle((angle & (PSX_TURN - 1)) + rate * sign_of(submarine_turn_between(angle, wanted)));
 }
 
 void turn(SubEnemy& enemy) {
@@ -28,7 +27,7 @@ bool move(const SubState& state, SubEnemy& enemy) {
     if (!submarine_is_in_area(next)) return false;
     enemy.place = next;
     const int lacking = enemy.wanted_speed - enemy.speed;
-    enemy.speed += std::abs(lacking) > 8 ? lacking / 8 : submarine_sign(lacking);
+    enemy.speed += std::abs(lacking) > 8 ? lacking / 8 : sign_of(lacking);
     enemy.waypoint_distance = submarine_length(way_to_waypoint(state, enemy));
     return true;
 }

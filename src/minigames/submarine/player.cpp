@@ -29,7 +29,7 @@ void change_depth(SubState& state, uint32_t held) {
 }
 
 void lean_toward(int& lean, int side) {
-    lean = std::clamp(lean + (side ? side : -submarine_sign(lean)), -MOST_LEAN, MOST_LEAN);
+    lean = std::clamp(lean + (side ? side : -sign_of(lean)), -MOST_LEAN, MOST_LEAN);
 }
 
 void bank(SubPlayer& player, uint32_t held) {
@@ -49,8 +49,8 @@ void level_the_bow(SubState& state) {
         pitch = camera_pitch = 0;
         return;
     }
-    camera_pitch -= RATE * submarine_sign(pitch);
-    pitch -= RATE * submarine_sign(pitch);
+    camera_pitch -= RATE * sign_of(pitch);
+    pitch -= RATE * sign_of(pitch);
 }
 
 // False when the border or the ground is in the way.

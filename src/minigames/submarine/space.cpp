@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int HALF_TURN = PSX_TURN / 2, QUARTER_TURN = PSX_TURN / 4;
-
 // Upward; the other two stand in for it when a direction is vertical.
 constexpr PsxVector REFERENCE_AXES[] = {{0, -PSX_ONE, 0}, {0, 0, -PSX_ONE}, {-PSX_ONE, 0, 0}};
 

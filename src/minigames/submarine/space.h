@@ -1,6 +1,7 @@
 // The sea's measures. x runs east, y down and z north. A place has 4096 steps to a unit, and a cell is 64 units wide.
 #pragma once
 
+#include "engine/numbers.h"
 #include "model/fixed_matrix.h"
 
 constexpr int SUB_UNIT = 4096;
@@ -19,14 +20,6 @@ struct SubAxes {
     PsxVector right = {PSX_ONE, 0, 0}, up = {0, PSX_ONE, 0}, forward = {0, 0, PSX_ONE};  // `up` points along +y
 };
 
-constexpr PsxVector operator+(const PsxVector& a, const PsxVector& b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
-constexpr PsxVector operator-(const PsxVector& a, const PsxVector& b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
-constexpr PsxVector operator-(const PsxVector& v) { return {-v.x, -v.y, -v.z}; }
-constexpr PsxVector operator*(const PsxVector& v, int factor) { return {v.x * factor, v.y * factor, v.z * factor}; }
-constexpr PsxVector operator/(const PsxVector& v, int parts) { return {v.x / parts, v.y / parts, v.z / parts}; }
-constexpr PsxVector operator>>(const PsxVector& v, int bits) { return {v.x >> bits, v.y >> bits, v.z >> bits}; }
-
-constexpr int submarine_sign(int value) { return (value > 0) - (value < 0); }
 constexpr PsxVector submarine_units(const PsxVector& place) { return place >> 12; }
 constexpr PsxVector submarine_place_of(const PsxVector& cells) { return cells * (SUB_CELL_SIZE * SUB_UNIT); }
 constexpr int submarine_dot(const PsxVector& a, const PsxVector& b) {

@@ -62,7 +62,7 @@ int submarine_torpedo_steer(SubTorpedo& torpedo, const SubAngles& wanted, int to
     torpedo.axes = submarine_orientation(torpedo.angles);
     torpedo.cell = submarine_cell_at(torpedo.place);
     const int lacking = top_speed - torpedo.speed;
-    torpedo.speed += lacking > 4 ? lacking / 4 : submarine_sign(lacking);
+    torpedo.speed += lacking > 4 ? lacking / 4 : sign_of(lacking);
     return submarine_dot(torpedo.axes.forward, submarine_angles_to_dir(wanted));
 }
 

@@ -13,14 +13,13 @@ constexpr int DOME_TRIANGLES = 414, SPARE_INDEXES = 4;
 // The short course passes under open sky here, whatever its file says.
 constexpr int FIRST_OPEN_POINT = 54, LAST_OPEN_POINT = 154;
 
-PsxSVector read_point(ByteReader& in) { return {in.s16(), in.s16(), in.s16()}; }
 uint32_t colour_of(uint8_t red, uint8_t green, uint8_t blue) { return 0xFF000000 | red << 16 | green << 8 | blue; }
 
 ZanTrackPoint read_track_point(ByteReader& in) {
     ZanTrackPoint point;
-    point.left = read_point(in);
+    point.left = psx_read_short(in);
     point.sound_event = in.s16();
-    point.right = read_point(in);
+    point.right = psx_read_short(in);
     point.trigger = in.s16();
     point.camera_event = in.u8();
     point.object = in.s8();
@@ -52,7 +51,7 @@ std::vector<ZanPolygon<CORNERS>> read_polygons(int count, const PolygonLayout<CO
         for (size_t corner = 0; corner < CORNERS; corner++) {
             ByteReader place(record, 8 * corner);
             const auto [red, green, blue] = layout.colour_bytes[corner];
-            polygon.corners[corner] = psx_floats(read_point(place));
+            polygon.corners[corner] = psx_floats(psx_read_short(place));
             polygon.colours[corner] = colour_of(record[red], record[green], record[blue]);
         }
         polygon.blended = layout.opaque_code && record.back() != layout.opaque_code;
@@ -73,7 +72,7 @@ ZanDrawEntry read_draw_entry(ByteReader& in) {
 
 ZanSprite read_sprite(ByteReader& in) {
     ByteReader record(in.bytes(40));
-    const PsxSVector base = read_point(record);
+    const PsxSVector base = psx_read_short(record);
     record.seek(10);
     return {base, record.s16(), record.s16()};
 }

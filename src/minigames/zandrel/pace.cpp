@@ -1,6 +1,7 @@
 #include "minigames/zandrel/pace.h"
 
 #include "engine/input.h"
+#include "engine/numbers.h"
 #include "engine/random.h"
 
 namespace {
@@ -56,7 +57,7 @@ void change_target_speed(ZanRunner& runner) {
     runner.target_speed += runner.target_speed * runner.adjust / 100;
     runner.target_speed = runner.stamina < 0 ? top_speed : std::min<int>(runner.target_speed, fastest_target(runner));
     if (runner.target_speed > top_speed) runner.stamina -= (runner.target_speed - top_speed) / 128;
-    runner.adjust -= (runner.adjust > 0) - (runner.adjust < 0);
+    runner.adjust -= sign_of(runner.adjust);
 }
 
 void change_cruise(ZanRunner& runner) {

@@ -6,11 +6,12 @@
 #include "minigames/zandrel/runners.h"
 #include "party/party.h"
 #include "sound/sound.h"
+#include "ui/sounds.h"
 
 namespace {
 
 constexpr int MUSIC_RACE = 8, MUSIC_BETTING = 61;
-constexpr int SOUND_CURSOR = 1, SOUND_CARDS = 132;
+constexpr int SOUND_CARDS = 132;
 
 constexpr uint32_t COUNT_WHEN_PRESSED = BUTTON_CAMERA | BUTTON_MENU | BUTTON_ASSIST | BUTTON_PAUSE;
 constexpr uint32_t COUNT_WHILE_HELD = BUTTON_TARGET | BUTTON_PAGE_UP | BUTTON_PAGE_DOWN | BUTTON_CONFIRM |
@@ -44,16 +45,16 @@ void move_cursor(uint32_t buttons, int& cursor) {
 
 void take_betting_buttons(uint32_t buttons, ZanState& race) {
     constexpr uint32_t PREVIOUS = BUTTON_PAGE_UP, NEXT = BUTTON_CAMERA | BUTTON_PAGE_DOWN;
-    constexpr uint32_t BUY = BUTTON_CONFIRM | BUTTON_ASSIST,
-                       MOVE = BUTTON_UP | BUTTON_DOWN | BUTTON_LEFT | BUTTON_RIGHT;
+    constexpr uint32_t BUY = BUTTON_CONFIRM | BUTTON_ASSIST;
     if (buttons & BUTTON_PAUSE) fade_out(race.fade);
-    if (race.entry.player_rides) buttons &= ~(BUY | MOVE);
+    if (race.entry.player_rides) buttons &= ~(BUY | DIRECTION_BUTTONS);
     race.betting.idle_frames = 0;
     race.selected_runner =
         (race.selected_runner + bool(buttons & NEXT) - bool(buttons & PREVIOUS) + ZAN_RUNNERS) % ZAN_RUNNERS;
     if (buttons & BUY) zan_ticket_toggle(race.entry.race_class, party_money_get(), race.betting);
     move_cursor(buttons, race.betting.cursor);
-    if (buttons & (PREVIOUS | NEXT | BUY | MOVE)) snd_command(SOUND_EFFECT_PLAY_1, SOUND_PAN_CENTRE, SOUND_CURSOR);
+    if (buttons & (PREVIOUS | NEXT | BUY | DIRECTION_BUTTONS))
+        snd_command(SOUND_EFFECT_PLAY_1, SOUND_PAN_CENTRE, MENU_SOUND_CURSOR);
 }
 
 void zan_betting_setup(uint32_t, ZanState& race) {

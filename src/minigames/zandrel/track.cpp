@@ -4,7 +4,7 @@
 
 namespace {
 
-PsxVector difference(const PsxSVector& a, const PsxSVector& b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
+PsxVector difference(const PsxSVector& a, const PsxSVector& b) { return psx_long(a) - psx_long(b); }
 
 int arc_cosine(int cosine) {
     return int(std::lround(std::acos(double(cosine) / PSX_ONE) * PSX_TURN / (2 * std::numbers::pi)));
@@ -12,8 +12,8 @@ int arc_cosine(int cosine) {
 
 // For a direction of the length 4096.
 int zan_angle_of(int x, int z) {
-    if (std::abs(x) >= PSX_ONE) return x > 0 ? PSX_TURN / 4 : PSX_TURN * 3 / 4;
-    return (z > 0 ? arc_cosine(x) + PSX_TURN / 4 : arc_cosine(-x) + PSX_TURN * 3 / 4) % PSX_TURN;
+    if (std::abs(x) >= PSX_ONE) return x > 0 ? QUARTER_TURN : PSX_TURN * 3 / 4;
+    return (z > 0 ? arc_cosine(x) + QUARTER_TURN : arc_cosine(-x) + PSX_TURN * 3 / 4) % PSX_TURN;
 }
 
 void creep(int way, int& rest, int16_t& coordinate) {

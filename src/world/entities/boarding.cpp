@@ -62,8 +62,7 @@ bool wm_can_leave_here(const WmEntity& vehicle) {
 
 // Cancel was tapped, and on a bird no direction is held. Elsewhere than in a harbour it makes the submarine dive.
 bool asks_to_leave(const WmEntity& player) {
-    if (!wm_movement.control ||
-        menu_held_mask() & (BUTTON_CANCEL | (BIRDS.has(player.model) ? WM_DIRECTION_BUTTONS : 0)))
+    if (!wm_movement.control || menu_held_mask() & (BUTTON_CANCEL | (BIRDS.has(player.model) ? DIRECTION_BUTTONS : 0)))
         return false;
     if (player.model == MODEL_SUBMARINE && player.ground.type != TERRAIN_HARBOUR) return false;
     return boarding.press_frames >= 1 && boarding.press_frames <= LONGEST_TAP;

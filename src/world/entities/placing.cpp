@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "engine/numbers.h"
+
 namespace {
 
 constexpr int SMOOTHED_FRAMES = 30, SMALL_STEP = 50;
@@ -37,7 +39,7 @@ int height_over_ground(const WmEntity& entity) {
 // A sudden step is climbed by 1, 2, 4, 8 ... an update.
 void smooth_height(WmEntity& player) {
     int& step = wm_entities.vertical_step;
-    const int gap = player.position.y - player.previous.y, sign = (gap > 0) - (gap < 0);
+    const int gap = player.position.y - player.previous.y, sign = sign_of(gap);
     int climbed = 0;
     if (step == 0) {
         if (std::abs(gap) <= SMALL_STEP) return;
@@ -121,7 +123,7 @@ void wm_player_push_back(int distance) {
 }
 
 void wm_entity_face(int direction, WmEntity& entity) {
-    entity.facing_dir = entity.move_dir = wm_wrap(direction, FULL_TURN);
+    entity.facing_dir = entity.move_dir = modulo(direction, PSX_TURN);
 }
 
 void wm_entity_turn_at_once(int direction, WmEntity& entity) {
@@ -131,8 +133,8 @@ void wm_entity_turn_at_once(int direction, WmEntity& entity) {
 }
 
 void wm_entity_ease_dir(int target, WmEntity& entity) {
-    const int nearest = entity.shown_dir + wm_wrap_signed(target - entity.shown_dir, FULL_TURN);
-    entity.shown_dir = wm_wrap((3 * entity.shown_dir + nearest) / 4, FULL_TURN);
+    const int nearest = entity.shown_dir + modulo_signed(target - entity.shown_dir, PSX_TURN);
+    entity.shown_dir = modulo((3 * entity.shown_dir + nearest) / 4, PSX_TURN);
 }
 
 void wm_entity_ease_offset(int target, WmEntity& entity) {

@@ -97,7 +97,7 @@ void wm_model_pose(const Placement& placement, int animation, int frame, WmModel
     // A model's own y is down, and it looks along -z.
     const MATRIX stood_up = mat_mul(placement.turn, wm_rotation(Axis::X, HALF_TURN));
     slot.transform.matrix = mat_transpose(mat_mul(wm_camera.rotation, stood_up));
-    slot.transform.position = wm_view_point(wm_floats(placement.from_focus));
+    slot.transform.position = wm_view_point(psx_floats(placement.from_focus));
     slot.animation = std::min<int>(animation, slot.animations.size() - 1);
     slot.frame = frame % slot.frame_count(slot.animation);
     slot.busy = true;

@@ -44,7 +44,7 @@ void wm_shadow_draw(const WmEntity& entity, const WmVector& ground) {
 
 void wm_ground_quad(const WmVector& from_focus, int half_width, int half_depth, int direction, const WmSprite& sprite) {
     auto corner = [&](int x, int z) {
-        return wm_view_point(wm_floats(from_focus + wm_turn_vector({x, 0, z}, direction)));
+        return wm_view_point(psx_floats(from_focus + wm_turn_vector({x, 0, z}, direction)));
     };
     wm_view_quad_draw({corner(-half_width, -half_depth), corner(-half_width, half_depth),
                        corner(half_width, -half_depth), corner(half_width, half_depth)},

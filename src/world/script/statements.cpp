@@ -62,7 +62,7 @@ void face(const Call& c) {
 void face_entity(const Call& c) {
     const WmEntity* other = wm_entity_with(c[0]);
     if (other)
-        c.focus.facing_dir = wm_wrap(wm_direction_to(c.focus.position, other->position) + c.direction(1), FULL_TURN);
+        c.focus.facing_dir = modulo(wm_direction_to(c.focus.position, other->position) + c.direction(1), PSX_TURN);
 }
 
 void face_zone(const Call& c) {

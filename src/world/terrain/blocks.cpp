@@ -5,8 +5,6 @@
 
 namespace {
 
-constexpr int BLOCK_SIDE = BLOCK_MESHES * MESH_SIZE;
-
 struct BlockSwap {
     int level, block, file_block;
 };
@@ -44,9 +42,7 @@ int swapped_record(int column, int row, int swap_level) {
 
 }  // namespace
 
-int wm_block_id(int column, int row) {
-    return wm_wrap(row, BLOCK_ROWS) * BLOCK_COLUMNS + wm_wrap(column, BLOCK_COLUMNS);
-}
+int wm_block_id(int column, int row) { return modulo(row, BLOCK_ROWS) * BLOCK_COLUMNS + modulo(column, BLOCK_COLUMNS); }
 
 int wm_block_of(MeshPlace mesh) { return wm_block_id(mesh.column / BLOCK_MESHES, mesh.row / BLOCK_MESHES); }
 
@@ -62,8 +58,7 @@ int wm_file_block(int id, MapKind kind, int swap_level) {
     if (kind == MapKind::Small && column > 3) column -= BLOCK_COLUMNS;
     if (kind == MapKind::Small && row > 2) row -= BLOCK_ROWS;
     const MapShape shape = shape_of(kind);
-    return wm_wrap(row - shape.home_row, shape.rows) * shape.columns +
-           wm_wrap(column - shape.home_column, shape.columns);
+    return modulo(row - shape.home_row, shape.rows) * shape.columns + modulo(column - shape.home_column, shape.columns);
 }
 
 Bytes wm_block_read(int id, MapKind kind, int swap_level) {

@@ -26,11 +26,11 @@ struct SeenVertex {
 using SeenTriangle = std::array<const SeenVertex*, 3>;
 
 SeenVertex see(const MeshVertex& vertex, const WmVector& origin) {
-    const Vec3 point = wm_view_point(wm_floats(origin + vertex.shown));
+    const Vec3 point = wm_view_point(psx_floats(origin + vertex.shown));
     const Vec4 screen = wm_project(point);
     // With a pixel to spare, since the drivers snap vertices differently.
     auto within = [](float pixel, int first, int count) { return pixel >= first - 1 && pixel <= first + count + 1; };
-    return {screen, point.z, wm_floats(vertex.normal) * (1.0f / PSX_ONE),
+    return {screen, point.z, psx_floats(vertex.normal) * (1.0f / PSX_ONE),
             within(screen.x, wm_display.x, wm_display.width), within(screen.y, wm_display.y, wm_display.height)};
 }
 
@@ -101,7 +101,7 @@ void wm_mesh_vertex_pass(WmMesh& mesh) {
     const WmVector origin = wm_from_focus(wm_mesh_origin(mesh.place));
     for (MeshVertex& vertex : mesh.vertices) {
         vertex.shown = vertex.position;
-        const Vec3 point = wm_view_point(wm_floats(origin + vertex.position));
+        const Vec3 point = wm_view_point(psx_floats(origin + vertex.position));
         const int beyond = static_cast<int>(std::lround(point.z)) / 4 - wm_camera.fog_distance;
         if (beyond <= 0) continue;
         const int aside = std::abs(static_cast<int>(std::lround(wm_project(point).x)) - wm_display.centre_x());

@@ -9,6 +9,7 @@
 #include "world/kinds.h"
 
 constexpr int BLOCK_MESHES = 4;  // along each side
+constexpr int BLOCK_SIDE = BLOCK_MESHES * MESH_SIZE;
 constexpr size_t BLOCK_SIZE = 47104;
 constexpr size_t MESH_MOST_VERTICES = 122;
 

@@ -57,7 +57,7 @@ bool want_block(int id) {
 }
 
 void want_blocks_around(const WmVector& point) {
-    constexpr int REACH = BLOCK_MESHES * MESH_SIZE / 2;
+    constexpr int REACH = BLOCK_SIDE / 2;
     for (int dz : {-REACH, REACH}) {
         for (int dx : {-REACH, REACH}) want_block(wm_block_of(wm_mesh_of(point + WmVector{dx, 0, dz})));
     }
@@ -79,8 +79,8 @@ void want_meshes(const WmVector& player) {
 
 void read_nearest_block(MeshPlace ahead) {
     auto distance = [&](int id) {
-        return std::abs(wm_wrap_signed(id % BLOCK_COLUMNS * BLOCK_MESHES - ahead.column, MESH_COLUMNS)) +
-               std::abs(wm_wrap_signed(id / BLOCK_COLUMNS * BLOCK_MESHES - ahead.row, MESH_ROWS));
+        return std::abs(modulo_signed(id % BLOCK_COLUMNS * BLOCK_MESHES - ahead.column, MESH_COLUMNS)) +
+               std::abs(modulo_signed(id / BLOCK_COLUMNS * BLOCK_MESHES - ahead.row, MESH_ROWS));
     };
     const int id = std::ranges::min(stream.requested, {}, distance);
     std::erase(stream.requested, id);

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int BLOCK_SIDE = BLOCK_MESHES * MESH_SIZE, MARKER_SIZE = 8;
+constexpr int MARKER_SIZE = 8;
 constexpr float CONE_DEPTH = 0.01f, PICTURE_DEPTH = 0.001f;
 constexpr uint32_t PICTURE_COLOUR = 0x80FFFFFF, PLAYER_COLOUR = 0x80800000;
 constexpr uint32_t CONE_TIP_COLOUR = 0x80606000, CONE_END_COLOUR = 0x80101000;

@@ -40,7 +40,7 @@ void step_fade() {
 
 // The sheets sway and fall, the near one twice as fast.
 void draw_snow() {
-    const int clock = app_clock_ticks() % FULL_TURN;
+    const int clock = app_clock_ticks() % PSX_TURN;
     const FloatRect sheets[] = {{psx_sin(clock * 16) >> 3, -(clock << 3) % SHEET_TEXELS, SHEET_TEXELS, SHEET_TEXELS},
                                 {psx_cos(clock * 16) >> 4, -(clock << 2) % SHEET_TEXELS, SHEET_TEXELS, SHEET_TEXELS}};
     const uint32_t colour = colour_argb(0x80, snow.level, snow.level, snow.level);

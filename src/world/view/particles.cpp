@@ -30,7 +30,9 @@ void draw(const WmParticle& particle) {
         colour_argb(particle.alpha, particle.shade, particle.shade, particle.shade)};
     const int half = HALF_UNIT * frame.size;
     if (wm_particle_is_flat(particle.kind)) return wm_ground_quad(middle, half, half, particle.direction, sprite);
-    auto corner = [centre = wm_view_point(wm_floats(middle))](int x, int y) { return centre + wm_floats({x, y, 0}); };
+    auto corner = [centre = wm_view_point(psx_floats(middle))](int x, int y) {
+        return centre + Vec3{float(x), float(y), 0};
+    };
     wm_view_quad_draw({corner(-half, -half), corner(-half, half), corner(half, -half), corner(half, half)}, sprite);
 }
 

@@ -27,7 +27,7 @@ struct Sky {
 
 // In 320 x 240 units, like all places here.
 int horizon_y() {
-    const Vec4 screen = wm_project(wm_view_point(wm_floats(wm_ahead(-HORIZON_DISTANCE, -wm_camera.angle))));
+    const Vec4 screen = wm_project(wm_view_point(psx_floats(wm_ahead(-HORIZON_DISTANCE, -wm_camera.angle))));
     return float_to_int((screen.y - wm_display.y) / wm_display.scale) + HORIZON_OVERLAP;
 }
 
@@ -54,9 +54,9 @@ void draw_gradient(int horizon) {
 // What a step's division leaves over is carried to the next.
 void turn_band() {
     const int fog = std::max(wm_camera.fog_distance, 1);
-    const int texels = wm_wrap_signed(wm_camera.angle - sky.band_angle, FULL_TURN) * fog / TURN_PER_TEXEL;
-    sky.band_offset = wm_wrap(sky.band_offset - texels, BAND_WIDTH);
-    sky.band_angle = wm_wrap(sky.band_angle + texels * TURN_PER_TEXEL / fog, FULL_TURN);
+    const int texels = modulo_signed(wm_camera.angle - sky.band_angle, PSX_TURN) * fog / TURN_PER_TEXEL;
+    sky.band_offset = modulo(sky.band_offset - texels, BAND_WIDTH);
+    sky.band_angle = modulo(sky.band_angle + texels * TURN_PER_TEXEL / fog, PSX_TURN);
 }
 
 void draw_band(int bottom) {
@@ -71,8 +71,8 @@ void draw_band(int bottom) {
 // It stands in the north.
 void draw_sprite(int band_bottom) {
     SfxBatch* batch = wm_textures.sky_sprite.get();
-    const int left = wm_wrap_signed(-wm_camera.angle, FULL_TURN) * (wm_camera.fog_distance - 500) / TURN_PER_TEXEL -
-                     SPRITE_WIDTH / 2;
+    const int left =
+        modulo_signed(-wm_camera.angle, PSX_TURN) * (wm_camera.fog_distance - 500) / TURN_PER_TEXEL - SPRITE_WIDTH / 2;
     if (!batch || left + SPRITE_WIDTH <= -HALF_PICTURE || left >= HALF_PICTURE) return;
     draw_banked({left, band_bottom - 48 - SPRITE_HEIGHT, SPRITE_WIDTH, SPRITE_HEIGHT}, BAND_PIVOT_Y,
                 {batch, {0, 0, 1 / batch->reciprocal_width, 1 / batch->reciprocal_height}, CLOUD_COLOUR});

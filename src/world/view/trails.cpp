@@ -103,7 +103,7 @@ void buggy_trail(const Mover& m) {
         mat_mul(wm_rotation(Axis::Z, wm_entities.buggy_roll), wm_rotation(Axis::X, wm_entities.buggy_pitch));
     for (int side : {150, -150}) {
         const PsxVector wheel =
-            psx_truncate(mat_rotate_col(tilt, wm_floats(wm_turn_vector({side, 100, -300}, m.heading))));
+            psx_truncate(mat_rotate_col(tilt, psx_floats(wm_turn_vector({side, 100, -300}, m.heading))));
         wm_particle_spawn(m.type == TERRAIN_FORD ? PARTICLE_WHEEL_SPLASH : PARTICLE_WHEEL_DUST,
                           {m.entity.previous, {wheel.x, wheel.y, wheel.z}, {0, 20, 0}, m.heading, 10});
     }
@@ -141,7 +141,7 @@ constexpr std::pair<IdSet, void (*)(const Mover&)> TRAILS[] = {
 
 void burst(const WmVector& base) {
     for (int eighth = 0; eighth < 8; eighth++) {
-        const int angle = -eighth * FULL_TURN / 8;
+        const int angle = -eighth * PSX_TURN / 8;
         wm_particle_spawn(PARTICLE_FIRST_BURST + eighth, {base, {0, 0, 500}, {0, 0, 30}}, angle, angle);
     }
 }

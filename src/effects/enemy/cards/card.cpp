@@ -25,7 +25,7 @@ namespace {
 
 void cut(const Cast& cast, int row) {
     constexpr int MARK = 21;
-    const bool looks_along_z = (eff_facing(cast.attacker) + PSX_TURN / 4) & (PSX_TURN / 2);
+    const bool looks_along_z = (eff_facing(cast.attacker) + QUARTER_TURN) & HALF_TURN;
     eff_hitmark_show(row, looks_along_z ? MARK | HITMARK_MIRROR : MARK);
     eff_sound_play(227, eff_hit_point(row));
     eff_timeline(7, [=](Frame frame) {

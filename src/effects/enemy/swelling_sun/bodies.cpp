@@ -6,10 +6,10 @@
 namespace swelling_sun {
 namespace {
 
-constexpr Xyz HALF_TURN = {0, 2048, 0}, RING_TILT = {0, 0, 256};
+constexpr Xyz TURNED_ROUND = {0, 2048, 0}, RING_TILT = {0, 0, 256};
 constexpr int ICE_FRAMES = 95;
 
-Prop body(int entry, Xyz at, int life, int scale, Xyz angles = HALF_TURN) {
+Prop body(int entry, Xyz at, int life, int scale, Xyz angles = TURNED_ROUND) {
     return {.look = files.model(entry), .at = at, .life = life, .scale = scale, .angles = angles, .order = Order::Zyx};
 }
 
@@ -67,12 +67,12 @@ void show_impact_flash(int frames, int scale, bool fades) {
 }
 
 void show_ringed_planet() {
-    for (int entry : {ITS_RINGS, RINGED_PLANET}) eff_task_add(body(entry, {}, 48, 8192, HALF_TURN + RING_TILT));
+    for (int entry : {ITS_RINGS, RINGED_PLANET}) eff_task_add(body(entry, {}, 48, 8192, TURNED_ROUND + RING_TILT));
 }
 
 void show_ice_field() {
     const auto tilted = [](Xyz at) { return eff_turned(at, RING_TILT); };
-    eff_task_add(body(NEAR_RINGS, tilted({2000, 0, 2000}), ICE_FRAMES, 20224, HALF_TURN + RING_TILT));
+    eff_task_add(body(NEAR_RINGS, tilted({2000, 0, 2000}), ICE_FRAMES, 20224, TURNED_ROUND + RING_TILT));
     const Swarm<IceBlock> blocks;
     for (int n = 0; n < 32; n++)
         blocks.add({tilted({130 * n - 580, rand_about(500), rand_from(1000, 5000)}), 45 + 3 * n / 2});

@@ -53,7 +53,7 @@ void sound(int attacker, int channel, int id) {
 }
 
 // The attacker always comes from the side on which it stood at first.
-int facing_towards(int victim, Xyz origin) { return eff_position(victim).z < origin.z ? 0 : PSX_TURN / 2; }
+int facing_towards(int victim, Xyz origin) { return eff_position(victim).z < origin.z ? 0 : HALF_TURN; }
 
 void appear(const Blow& blow, Xyz origin) {
     eff_appear_at_victim(blow, facing_towards(blow.victim, origin));

@@ -89,7 +89,7 @@ void start(const Cast& cast) {
         if (frame.at(208)) eff_sound_play(56, eff_position(attacker));
         leap(frame, attacker, held);
     });
-    const int turn = depth < eff_position(attacker).z ? PSX_TURN / 2 : 0;
+    const int turn = depth < eff_position(attacker).z ? HALF_TURN : 0;
     eff_camscript_start(
         SHOTS, {.frame = eff_matrix({0, turn, 0}, {0, 0, depth}), .actor = attacker, .ease = eff_camscript_ease_c});
 }

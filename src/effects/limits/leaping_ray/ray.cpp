@@ -73,7 +73,7 @@ void scorch(const Swarm<Puff>& puffs, Xyz spot) {
                    .scale = 20480});
     for (int n = 0; n < 2; n++)
         puffs.add({.look = files.sprite(SMOKE),
-                   .at = spot + eff_on_ring(rand_from(n * PSX_TURN / 2, PSX_TURN / 2), rand_from(500, 700)),
+                   .at = spot + eff_on_ring(rand_from(n * PSX_TURN / 2, HALF_TURN), rand_from(500, 700)),
                    .velocity = {0, -rand_from(50, 50), 0},
                    .scale = rand_from(16384, 8192)});
 }

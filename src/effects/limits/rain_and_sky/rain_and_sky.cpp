@@ -59,7 +59,7 @@ void bless(int row) {
 
 void start(const Cast& cast) {
     const PsxMatrix base =
-        eff_matrix({0, eff_facing(cast.attacker) + PSX_TURN / 2, 0}, eff_position(cast.attacker).on_floor());
+        eff_matrix({0, eff_facing(cast.attacker) + HALF_TURN, 0}, eff_position(cast.attacker).on_floor());
     eff_camscript_start(SHOTS, {.frame = base, .actor = cast.attacker});
     const Held held;
     held.take_screen();

@@ -75,7 +75,7 @@ EffectMesh shaded(EffectMesh crag) {
 MeshPose with_cleft_open(MeshPose vertices) {
     constexpr int ROW = (BACK - FRONT) / ROWS;
     for (Xyz& at : vertices) {
-        const int opening = eff_cos(at.x * (PSX_TURN / 4) / HALF_WIDTH, CLEFT_OPENING);
+        const int opening = eff_cos(at.x * QUARTER_TURN / HALF_WIDTH, CLEFT_OPENING);
         at.z -= opening * std::clamp(CLEFT + ROW - at.z, 0, 2 * ROW) / (2 * ROW);
     }
     return vertices;

@@ -30,7 +30,7 @@ const CameraPath SHOTS = {
 // The crag looks at the attacker.
 PsxMatrix base_of(const Cast& cast) {
     const bool turned = psx_cos(eff_facing(cast.attacker)) > 0;
-    return eff_matrix({0, turned ? PSX_TURN / 2 : 0, 0}, eff_targets_centre(cast.targets));
+    return eff_matrix({0, turned ? HALF_TURN : 0, 0}, eff_targets_centre(cast.targets));
 }
 
 // It comes apart from the top down.

@@ -9,7 +9,7 @@
 namespace seven_strikes {
 namespace {
 
-constexpr int UPSIDE_DOWN = PSX_TURN / 2;
+constexpr int UPSIDE_DOWN = HALF_TURN;
 
 Xyz fist_of(int attacker) { return bone_point(attacker, FIST, {0, 0, -100}); }
 Xyz between_the_hands(int attacker) { return eff_mix(fist_of(attacker), eff_part_point(attacker, FREE_HAND), 1024); }

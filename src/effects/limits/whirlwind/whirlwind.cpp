@@ -87,7 +87,7 @@ private:
 
     void fall(int height) {
         at_.y = height + head_height_;
-        angles_.z = PSX_TURN / 2;
+        angles_.z = HALF_TURN;
         turn(-(spin_change_ >> 3));
     }
 

@@ -20,7 +20,7 @@ const EffectMesh& flame_cone() {
                                                                {5400, 10000, 0}},
                                                               17),
                                                    {0, 0, 127, 127}),
-                                          {PSX_TURN / 4, 0, 0});
+                                          {QUARTER_TURN, 0, 0});
     return cone;
 }
 
@@ -95,7 +95,7 @@ void raise_flame_sheets(const Show& show) {
                                    .life = FLAME_SHEET_FRAMES,
                                    .scale = rand_from(6144, 4096),
                                    .scale_y = rand_from(6144, 4096),
-                                   .angles = {0, -PSX_TURN / 4, 0},
+                                   .angles = {0, -QUARTER_TURN, 0},
                                    .facing = Facing::Free,
                                    .in = show.in}));
     });

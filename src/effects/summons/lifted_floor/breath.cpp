@@ -11,7 +11,7 @@ constexpr int BREATH_MODEL_LENGTH = 9000, BREATH_SPEED = 7875, SHOOTING_FRAMES =
 
 Puff ball_towards(const Show& show, Xyz mouth) {
     constexpr int FLIGHT = 20;
-    const Xyz offset = eff_turned({rand_from(3000, 2000), 0, 0}, {rand_angle(), -PSX_TURN / 4, rand_below(768)});
+    const Xyz offset = eff_turned({rand_from(3000, 2000), 0, 0}, {rand_angle(), -QUARTER_TURN, rand_below(768)});
     return {.look = files.sprite(BALL),
             .at = mouth + offset,
             .velocity = -offset / FLIGHT,

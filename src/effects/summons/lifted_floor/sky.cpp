@@ -45,7 +45,7 @@ void draw_overcast(const Show& show) {
                       .life = 100,
                       .scale = {{10, 3840}, {100, 5760}},
                       .scale_z = Ramp{{10, 2000}, {100, 3000}},
-                      .angles = {PSX_TURN / 4, 0, 0},
+                      .angles = {QUARTER_TURN, 0, 0},
                       .in = in_camera()});
 }
 
@@ -79,7 +79,7 @@ void let_in_sunbeams(const Show& show) {
                           .scale_y = 8192,
                           .scale_z = 8192,
                           .fade = {{0, 4096}, {10, 0}, {15, 0}, {25, 4096}},
-                          .angles = {side * rand_from(64, 64), PSX_TURN / 4, 0},
+                          .angles = {side * rand_from(64, 64), QUARTER_TURN, 0},
                           .in = show.in});
     });
 }
@@ -89,7 +89,7 @@ void spread_cloud_sea(const Show& show) {
     eff_show(260, [=](Frame age) {
         eff_draw_model({files.model(CLOUD_SEA), Fade{GLOOM(age)}},
                        {.at = {Ramp{{0, 1000}, {260, -1000}}(age), SEA_LEVEL, 0},
-                        .angles = {0, PSX_TURN / 4, 0},
+                        .angles = {0, QUARTER_TURN, 0},
                         .scale = SEA_SCALE,
                         .in = show.in});
         eff_draw_model({SHADOW_MODEL}, {.at = {0, SEA_LEVEL, 0}, .scale = 16384, .in = show.in});

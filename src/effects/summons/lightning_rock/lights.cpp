@@ -49,7 +49,7 @@ void flare_up(Xyz in_battle_space) {
     eff_task_add(Puff{
         .look = strip(files.texture(STARS), BURST), .at = in_battle_space, .life = 5, .scale = {{0, 0}, {5, 8192}}});
     eff_show(
-        15, [=, disc = turned(mesh_lathe({{0, 0, {255, 255, 0}}, {1600, 0, 0}}, 16), {PSX_TURN / 4, 0, 0})](Frame age) {
+        15, [=, disc = turned(mesh_lathe({{0, 0, {255, 255, 0}}, {1600, 0, 0}}, 16), {QUARTER_TURN, 0, 0})](Frame age) {
             eff_draw_mesh(disc, {.fade = fading_out(10, 5)(age)},
                           eff_point_matrix(in_battle_space, age < 10 ? age * 2048 / 5 : 8192));
         });

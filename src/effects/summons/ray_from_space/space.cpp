@@ -4,11 +4,10 @@
 #include "effects/kit/eased.h"
 #include "effects/kit/pen.h"
 #include "effects/summons/ray_from_space/scenes.h"
+#include "engine/numbers.h"
 
 namespace ray_from_space {
 namespace {
-
-constexpr int wrapped(int value, int period) { return (value % period + period) % period; }
 
 void draw_earth(const PsxMatrix& view, int age) {
     constexpr Ramp DARKNESS = {{109, 0}, {110, 4096}, {200, 4096}, {255, 0}};
@@ -41,13 +40,12 @@ void draw_nebulae(const PsxMatrix& view) {
     const Xyz slide = slide_of(view);
 
     const Pen backdrop = Pen::on_screen({.texture = files.texture(BACKDROP)}, {.depth = 0.9999f});
-    for (int y = wrapped(slide.y / 2, TILE) - TILE; y < BTL_VIEW_HEIGHT; y += TILE)
-        for (int x = wrapped(slide.x / 2, TILE) - TILE; x < BTL_VIEW_WIDTH; x += TILE)
+    for (int y = modulo(slide.y / 2, TILE) - TILE; y < BTL_VIEW_HEIGHT; y += TILE)
+        for (int x = modulo(slide.x / 2, TILE) - TILE; x < BTL_VIEW_WIDTH; x += TILE)
             backdrop.rectangle(x, y, TILE, TILE, FULL_TINT, {0, 0, TILE_TEXELS, TILE_TEXELS});
     for (int entry = FIRST_NEBULA; const auto& [x, y, side] : NEBULAE)
         Pen::on_screen({.texture = files.texture(entry++)}, {.depth = 0.999f})
-            .rectangle(wrapped(x - slide.x, ROUND) - MARGIN, wrapped(y - slide.y, ROUND) - MARGIN, side, side,
-                       FULL_TINT);
+            .rectangle(modulo(x - slide.x, ROUND) - MARGIN, modulo(y - slide.y, ROUND) - MARGIN, side, side, FULL_TINT);
 }
 
 // A disc through the world's middle, which slides out from behind it.

@@ -51,7 +51,7 @@ Xyz place_in_run(int frame) { return {0, 0, (frame - RUN_START) * RUN_LENGTH / R
 
 // Its animation has taken it back as far as the seat.
 void sit_down(const Show& show) {
-    Show::creature().rotation.y += PSX_TURN / 4;
+    Show::creature().rotation.y += QUARTER_TURN;
     show.move_creature(SEAT);
 }
 
@@ -66,7 +66,7 @@ Flipbook dust(const Show& show, Xyz at, int scale, Xyz kick = {}) {
                     level_speed_kept(3584));
 }
 
-Xyz kick_backwards() { return eff_on_ring(PSX_TURN / 4 + rand_below(HALF_TURN), rand_from(100, 100)); }
+Xyz kick_backwards() { return eff_on_ring(QUARTER_TURN + rand_below(HALF_TURN), rand_from(100, 100)); }
 
 // It throbs in the middle of the view.
 void draw_bang(int age) {

@@ -14,7 +14,6 @@
 #include "effects/kit/held.h"
 #include "effects/kit/kit.h"
 
-constexpr int HALF_TURN = PSX_TURN / 2;
 constexpr int NEVER = -1;  // in place of a cue's frame
 
 // The creature is asked for in this frame, and is seen from the next.

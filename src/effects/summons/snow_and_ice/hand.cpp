@@ -53,7 +53,7 @@ struct Streak {
 };
 
 Prop streak(const Show& show) {
-    const Xyz velocity = -eff_turned({rand_from(1500, 500), 0, 0}, {rand_angle(), PSX_TURN / 4, rand_about(512)});
+    const Xyz velocity = -eff_turned({rand_from(1500, 500), 0, 0}, {rand_angle(), QUARTER_TURN, rand_about(512)});
     return {.look = files.model(STREAK),
             .at = {0, -3000, 1000},
             .velocity = velocity,

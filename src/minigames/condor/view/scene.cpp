@@ -11,7 +11,6 @@ namespace {
 constexpr int SCALE_DIVISOR = 10;
 constexpr CondorPoint UNITS_SEEN = {320, 240};
 constexpr CondorSlots DRAWN_OBJECTS = {40, 52};
-constexpr int QUARTER_TURN = PSX_TURN / 4;
 
 constexpr int MARKER_RAISED = 10;
 constexpr int MARKER_ABOVE[CONDOR_TYPES] = {0,  40, 40, 44, 40, 20, 28, 44, 44, 0,  0,  0, 40,

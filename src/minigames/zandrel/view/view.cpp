@@ -43,7 +43,7 @@ PsxMatrix zan_look_at(const PsxSVector& eye, const PsxSVector& look) {
 // Puts the origin into the betting screen's lower right.
 PsxMatrix showroom() {
     PsxMatrix view;
-    return psx_trans_matrix(psx_rot_matrix_xyz(psx_short(0, 0, PSX_TURN / 2), view), {320, 240, 900});
+    return psx_trans_matrix(psx_rot_matrix_xyz(psx_short(0, 0, HALF_TURN), view), {320, 240, 900});
 }
 
 void gather(const ZanState& race, ZanView& view, EngineContext& ctx) {
