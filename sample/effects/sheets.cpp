@@ -42,6 +42,7 @@ Page glitter_sheet() {
     page.paint({CASTING_SPARKLE.x, CASTING_SPARKLE.y}, star({.texels = CASTING_SPARKLE.width}));
     add_rows(page, 0, GLITTER_ROWS);
     page.palette_row(KICKED_UP_DUST_ROW, {{0x000000, 0x403424, 0x8C7858, 0xE0D0B0}});
+    page.palette_row(THIN_DUST_ROW, {{0x000000, 0x100808, 0x201810, 0x302418}});
     return page;
 }
 
@@ -75,7 +76,7 @@ MarkSheet hit_mark_sheet() {
         return ArtStyle{.texels = 24, .frames = SHEET_FRAMES, .count = count, .turn = turn};
     };
     Page page;
-    add_strips(page, {smoke(STRIP), spark(STRIP)});
+    add_strips(page, {star(strip_with(6)), spark(STRIP)});
     const SpriteFrames cut = add_mark(page, slash({.texels = 48, .frames = SHEET_FRAMES, .gain = 1.2f}));
     SpriteFrames back_cut = cut;
     for (auto& frame : back_cut) frame[0].mirror_x = true;

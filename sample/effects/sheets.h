@@ -7,7 +7,8 @@ namespace sample {
 
 // Where the strips of sheet 1 lie, and its palette rows.
 constexpr int STAR_STRIP = 0, RAYED_STRIP = 32, SPLINTER_STRIP = 128, PUFF_STRIP = 160;
-constexpr int LEAF_ROW = 0, GOLD_ROW = 2, ROSE_ROW = 3, CYAN_ROW = 5, AMBER_ROW = 7, VIOLET_ROW = 9, MIST_ROW = 15;
+constexpr int LEAF_ROW = 0, GOLD_ROW = 2, ROSE_ROW = 3, CYAN_ROW = 5, AMBER_ROW = 7, VIOLET_ROW = 9;
+constexpr int THIN_DUST_ROW = 16;  // for puffs that pile up by the dozen
 constexpr Rect CASTING_SPARKLE = {64, 192, 64, 64};
 
 // The same for sheet 3.

@@ -36,11 +36,13 @@ enum AddedEffect : uint8_t {
 constexpr uint8_t WHIRLWIND_FALL = 123, RICOCHET = 125;
 
 constexpr int WHIRLWIND = 5;  // its targets leave the usual view
-constexpr int TALL_SHOWS[] = {29, 30, 32, 34, 36, 38, 41, 51, 53, 55};
+constexpr int TALL_SHOWS[] = {29, 30, 32, 34, 36, 38, 40, 41, 51, 53, 55};
+constexpr int CLOSE_BLOWS[] = {0, 1, 3, 10, 49}, BLESSINGS[] = {14, 16, 19, 39};
 
 constexpr uint16_t RESTORATIVE = 1 << 9;
 constexpr uint8_t SURELY_INFLICT = 0x3F, SURELY_REMOVE = 0x7F, NO_STATUS_CHANGE = 0xFF;
-constexpr uint16_t LIMIT_CAMERA = 5, WHIRLWIND_CAMERA = 6, TALL_CAMERA = 8, NO_SOUND = 0xFFFF;
+constexpr uint16_t LIMIT_CAMERA = 5, WHIRLWIND_CAMERA = 6, TALL_CAMERA = 8, CLOSE_CAMERA = 11, KIND_CAMERA = 12;
+constexpr uint16_t NO_SOUND = 0xFFFF;
 
 constexpr Statuses AILMENTS = STATUS_DROWSY | STATUS_VENOM | STATUS_MUDDLED | STATUS_HUSHED | STATUS_SLUGGISH |
                               STATUS_HALTED | STATUS_FROG | STATUS_SMALL | STATUS_HARDENING | STATUS_STONE |
@@ -161,8 +163,11 @@ constexpr std::array<AttackRecord, 128> limit_records() {
                        .effect = id < std::size(TECHNIQUES) ? TECHNIQUES[id] : deed(SELF)};
         records[id].effect.presentation = id < std::size(TECHNIQUES) ? id : 0xFF;
     }
-    records[WHIRLWIND].camera_single = records[WHIRLWIND].camera_several = WHIRLWIND_CAMERA;
-    for (int id : TALL_SHOWS) records[id].camera_single = records[id].camera_several = TALL_CAMERA;
+    const auto film = [&](int id, uint16_t camera) { records[id].camera_single = records[id].camera_several = camera; };
+    film(WHIRLWIND, WHIRLWIND_CAMERA);
+    for (int id : TALL_SHOWS) film(id, TALL_CAMERA);
+    for (int id : CLOSE_BLOWS) film(id, CLOSE_CAMERA);
+    for (int id : BLESSINGS) film(id, KIND_CAMERA);
     return records;
 }
 

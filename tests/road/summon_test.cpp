@@ -82,7 +82,7 @@ TEST(Summons, TheHollowKingBreaksUpAndThePartyComesBackToTheYard) {
     until_fight_begins(read_page(ask_nessa(walk_to_nessa(road), {NESSA_BOUT, BOUTS_GUESTS, HOLLOW_KINGS_BOUT})));
     until_somebodys_turn(road).picture("yard-boss-bout").then([] { btl_record(BOSS).hp = 1; });
     road.press_until(Confirm, [] { return btl_effect_sequence; });
-    road.frames(120).picture("yard-boss-throbs").frames(280).picture("yard-boss-peels");
+    road.frames(120).picture("yard-boss-throbs").frames(400).picture("yard-boss-peels");
     road.until([] { return !btl_effect_sequence; }).frames(5).look([](const Picture& picture) {
         EXPECT_EQ(picture.at(160, 120), 0xFFFF);
     });

@@ -26,6 +26,8 @@ enum CameraSelector {
     CAMERA_TALL_LIMIT,
     CAMERA_STRIKE,  // of the seven
     CAMERA_HIGH_STRIKE,
+    CAMERA_CLOSE_LIMIT,
+    CAMERA_KIND_LIMIT,
 };
 
 struct BattleView {

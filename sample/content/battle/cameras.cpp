@@ -108,6 +108,17 @@ CameraShots limits(const Field& field, bool tall) {
             drawing_back(holding(from_behind(field, 7000, 2600)), from_behind(field, 10500, 3700))};
 }
 
+// For a show that is small, and all on its targets: a blow from close by, or a blessing on the party.
+CameraShots near_limits(const Field& field, bool on_the_party) {
+    constexpr int FRAMES = 8;
+    const auto at_target = [&](float height) {
+        return on_the_party ? from_the_front(field, 8200, height) : from_behind(field, 6800, height);
+    };
+    return {circling(field, 12, LIMIT_LEAVES, at_target(2600)),
+            handing_over(from_the_front(field, 7200, 1500), LIMIT_LEAVES, at_target(1700), FRAMES),
+            handing_over(from_behind(field, 7000, 2600), LIMIT_LEAVES, at_target(2200), FRAMES)};
+}
+
 // The view goes up with the targets, and stays there for the second half.
 CameraShots whirlwinds(const Field& field) {
     constexpr int SETS_OUT = 42, TRAVELS = 14, RISES = 72, RISING = 18;
@@ -168,10 +179,11 @@ CameraShots victories(const Field& field) {
 
 Bytes camera_file(const Field& field) {
     // In the order of CameraSelector.
-    return encode_camera_file({blows(field), spells(field, 7400), spells(field, 9200), items(field),
-                               monster_attacks(field), limits(field, false), whirlwinds(field), second_halves(field),
-                               limits(field, true), strikes(field, 7400, 0), strikes(field, 10500, 700)},
-                              victories(field));
+    return encode_camera_file(
+        {blows(field), spells(field, 7400), spells(field, 9200), items(field), monster_attacks(field),
+         limits(field, false), whirlwinds(field), second_halves(field), limits(field, true), strikes(field, 7400, 0),
+         strikes(field, 10500, 700), near_limits(field, false), near_limits(field, true)},
+        victories(field));
 }
 
 }  // namespace

@@ -75,10 +75,10 @@ Formation on_the_moor(const std::vector<int>& enemies, int follow_on) {
     return formation;
 }
 
-// The further back he stands, the sooner he begins to break up.
+// He breaks up from z = -3700 to 0: further back he would be gone long before his show is over.
 Formation last_stand() {
     Formation formation = on_the_moor({HOLLOW_KING}, NEVER);
-    formation.places[0].z = -2300;
+    formation.places[0].z = -1100;
     return formation;
 }
 

@@ -78,13 +78,21 @@ void cut_at_the_ground(MeshGroup& thing) {
     thing = cut;
 }
 
-// The summons' cameras go far outside the ring of tall things. Without their backs, those can't block the view.
-void drop_outer_faces(MeshGroup& thing) {
-    constexpr Point3 MIDDLE = {0, -2000, 0};
+// The summons' cameras go far outside the ring of tall things. Those have no backs, so that they can't block the view,
+// and are nearly flat, or their sides would still be seen as slivers. They keep the light of their round shape.
+void turn_into_relief(MeshGroup& thing) {
+    constexpr float DEPTH_KEPT = 0.06f;
+    Point3 middle = {};
+    for (const MeshVertex& vertex : thing.vertices) middle = middle + vertex.position;
+    middle = Point3{middle.x, 0, middle.z} * (1 / float(thing.vertices.size()));
+    if (length(middle) < TALL_THINGS_RADIUS) return;
+
+    const Point3 outwards = unit(middle);
+    for (MeshVertex& vertex : thing.vertices)
+        vertex.position = vertex.position - outwards * ((1 - DEPTH_KEPT) * dot(vertex.position - middle, outwards));
     std::erase_if(thing.triangles, [&](const auto& triangle) {
         const auto place = [&](int corner) { return thing.vertices[triangle[corner]].position; };
-        const Point3 outward = cross(place(2) - place(0), place(1) - place(0));
-        return std::hypot(place(0).x, place(0).z) > TALL_THINGS_RADIUS - 1500 && dot(outward, MIDDLE - place(0)) < 0;
+        return dot(cross(place(2) - place(0), place(1) - place(0)), outwards) >= 0;
     });
 }
 
@@ -177,7 +185,7 @@ void add_tuft(MeshGroup& group, Dice& dice, Point3 foot, float height, Colour ro
 
 Mesh scenery_mesh(std::vector<MeshGroup> things, Colour haze, float most_haze) {
     for (MeshGroup& thing : things) {
-        drop_outer_faces(thing);
+        turn_into_relief(thing);
         cut_at_the_ground(thing);
     }
     bake_light(things, SUN_ON_STAGE);

@@ -40,7 +40,7 @@ void enemy_sounds(EffectFolder& folder) {
         {371, crackle(84, 1.4)},
         {372, charge(55, 1.3)},
         {374, shot(56) + boom(36, 1.2)},
-        {386, blast(32)},
+        {386, blast(32) + louder(0.6, roar(38, 6))},  // also the long roar of three limits
         {392, chime(86, 0.7)},
         {393, shatter(80, 0.8)},
         {395, charge(46, 1.3)},
@@ -59,7 +59,7 @@ void enemy_sounds(EffectFolder& folder) {
         {473, crackle(80, 3) + later(1.6, blast(38))},
         {475, sparkle(91, 1.2) + later(0.9, shatter(92, 0.8))},
         {535, charge(50, 2.4)},
-        {577, shot(70)},
+        {577, shot(70) + louder(0.7, rise(48, 2.4))},  // limits gather their strength with it
         {680, charge(43, 2.2)},
     };
     for (const auto& [id, notes] : sounds) folder.sound(id, notes);

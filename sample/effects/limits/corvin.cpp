@@ -53,9 +53,9 @@ Form opening_sky() {
 }  // namespace
 
 void glitter_spirals(EffectFolder& folder) {
-    folder.model("AURA", 25, flare(1200, MINT));
-    folder.sprites("LB14", {"LB1400"}, star({.texels = 64, .frames = 8, .colours = LEAF, .gain = 1.2f}));
-    folder.sprites("LB142", {"LB1401"}, star({.texels = 56, .frames = 8, .colours = GOLD, .gain = 1.2f, .count = 6}));
+    folder.model("AURA", 25, flare(1700, MINT));
+    folder.sprites("LB14", {"LB1400"}, star({.texels = 80, .frames = 8, .colours = LEAF, .gain = 1.2f}));
+    folder.sprites("LB142", {"LB1401"}, star({.texels = 80, .frames = 8, .colours = GOLD, .gain = 1.2f, .count = 6}));
     folder.sound(34, rise(67, 3) + later(3.4, sparkle(79, 2)));
 }
 
@@ -75,7 +75,6 @@ void twin_ribbons(EffectFolder& folder) {
                {tile, [&](const Texel& t) { return threads(t.x) * ramp(1, -1, t.y + std::abs(t.x) * (t.y + 1)); }});
     page.palette_row(1, CYAN);
     folder.sprites("LB16", {"LB16"}, star({.texels = 40, .frames = 8, .colours = MINT, .gain = 1.2f}));
-    folder.sound(475, whoosh(74, 1.6) + later(0.9, sparkle(84, 1.8)));
 }
 
 void triple_lightning(EffectFolder& folder) {

@@ -27,14 +27,13 @@ void heaving_ground(EffectFolder& folder) {
     folder.model("RING", 100, flat_ring({.radius = 1500, .colours = AMBER}));
     folder.sprites("B_EXPLD", {"LB5100"}, blast({.texels = 48, .frames = 8, .colours = FIRE, .gain = 0.75f}));
     folder.sprites("SMOKE_1", {"LB5100"}, smoke({.texels = 48, .frames = 8, .colours = DUST, .gain = 0.55f}));
-    folder.sprites("IWA", {"LB5100"}, chip({.texels = 56, .frames = 3, .colours = AMBER, .steady = true}));
+    folder.sprites("IWA", {"LB5100"}, chip({.texels = 64, .frames = 3, .colours = DUST, .steady = true, .count = 8}));
     folder.sound(428, quake(33, 2.2));
     folder.sound(329, thud(40, 0.4));
 }
 
 void ten_strikes(EffectFolder& folder) {
     folder.sprites("CHI_1", {"CHI"}, spark({.texels = 80, .frames = 8, .colours = GOLD}));
-    folder.sound(322, knock(52, 0.25));
 }
 
 // The shape is a candle's flame, with a twist.

@@ -16,7 +16,7 @@ constexpr float PI = std::numbers::pi_v<float>;
 // A brush stroke across the cell, heaviest near its start.
 Art stroke(float turn, float bend, float aside) {
     return {
-        {.texels = 128, .colours = BLOOD, .gain = 0.8f, .turn = turn}, [=](const Texel& t) {
+        {.texels = 128, .colours = BLOOD, .gain = 0.68f, .turn = turn}, [=](const Texel& t) {
             const float weight = ramp(-1, -0.6f, t.x) * ramp(1.1f, -0.5f, t.x);
             const float off = t.y - aside - bend * (t.x * t.x - 0.4f);
             const float bristles = 0.75f + 0.35f * noise(3 * t.x + 9, 40 * off + 90);
@@ -86,7 +86,6 @@ void ricochet_cutter(EffectFolder& folder) {
     folder.variants("HITMARK", "LB02",
                     {ring({.texels = 96, .colours = CYAN}), star({.texels = 16, .colours = MINT}),
                      chip({.texels = 12, .colours = CYAN})});
-    folder.sound(371, whoosh(70, 0.7) + later(0.1, splash(66, 0.5)));
 }
 
 void swept_trail(EffectFolder& folder) {
@@ -104,7 +103,6 @@ void fireballs(EffectFolder& folder) {
     const Form flames = lathe({{0, -1000, 0.9f}, {800, -600, 0.7f}, {1000, 100, 0.5f}, {750, 1600, 0.3f}, {0, 4200, 0}},
                               {.colours = FIRE, .sides = 10});
     folder.model("VRM_2", 100, facing_eye(flames));
-    folder.sound(392, rise(64, 1.3) + later(0.2, chime(88, 1)));
 }
 
 void whirlwind(EffectFolder& folder) {
@@ -120,7 +118,6 @@ void whirlwind(EffectFolder& folder) {
     for (int kind = 1; kind <= 3; kind++)
         folder.model("ROCK_" + std::to_string(kind), 50,
                      rock({.radius = 560, .colours = kind == 2 ? EARTH : STONE, .sides = 5, .seed = kind}));
-    folder.sound(386, roar(38, 8) + hiss(62, 8));
 }
 
 void dash_strikes(EffectFolder& folder) {
@@ -135,7 +132,7 @@ void dash_strikes(EffectFolder& folder) {
     folder.model("SONIC_1", 50, column({.radius = 380, .height = 130, .inner = 440, .colours = FROST}));
     folder.model("AIR_2", 25, funnel({.radius = 420, .height = 420, .inner = 220, .colours = MINT, .gain = 0.8f}));
     folder.model("FLASH_1", 25, flare(260, AMBER, 0.85f));
-    folder.model("FLASH_2", 100, flare(1500, FROST, 1.2f));
+    folder.model("FLASH_2", 100, flare(1500, FROST, 0.85f));
 
     folder.model("LINE_1", 25, facing_eye(needle(-110, 110, 45, GOLD)));
     folder.model("LINE_2", 200, turned(needle(0, 260, 22, FROST), {0, 0, 90}));
@@ -144,8 +141,6 @@ void dash_strikes(EffectFolder& folder) {
 
     folder.sound(654, wind_loop(50, 1) + hum_loop(38, 1));
     folder.sound(26, whoosh(64, 0.35));
-    folder.sound(316, clang(76, 0.35));
-    folder.sound(393, ping(96, 0.8));
     folder.sound(645, boom(33, 2.2));
 }
 

@@ -71,7 +71,6 @@ void grass_serpent(EffectFolder& folder) {
     folder.sprites("JO_2", sheet_strip(RAYED_STRIP, CYAN_ROW));
     folder.sprites("JO_A", sheet_strip(SPLINTER_STRIP, GOLD_ROW));
     folder.sound(105, hiss(84, 1.4) + warble(50, 1.2));
-    folder.sound(577, rise(48, 2.6));
 }
 
 }  // namespace sample

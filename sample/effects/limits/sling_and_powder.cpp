@@ -44,7 +44,7 @@ void lit_explosive(EffectFolder& folder) {
     const auto rod = [](float radius, float top, float foot, const ColourRamp& colours) {
         return faceted(lathe({{0, top}, {radius, top}, {radius, foot}, {0, foot}}, {.sides = 8}), colours, 1.3f);
     };
-    folder.model("KAYAKU", 25, rod(75, -110, 330, BLOOD) + rod(80, 70, 150, BRASS) + rod(10, -180, -110, STONE));
+    folder.model("KAYAKU", 25, rod(120, -100, 520, BLOOD) + rod(128, 140, 270, BRASS) + rod(16, -240, -100, STONE));
     folder.model("LB31", 25,
                  dome({.radius = 1900, .colours = FIRE, .gain = 1.3f}) + glow_ball({.radius = 1600, .colours = FIRE}) +
                      moved(flat_ring({.radius = 2800, .colours = AMBER}), {0, -30, 0}));
@@ -59,7 +59,7 @@ void six_swoops(EffectFolder& folder) {
 
 void dust_brawl(EffectFolder& folder) {
     folder.sprites("KEMURI", {"KEMURI"},
-                   smoke({.texels = 48, .frames = 8, .colours = DUST, .anchor = Anchor::Low, .gain = 0.5f}));
+                   smoke({.texels = 48, .frames = 8, .colours = DUST, .anchor = Anchor::Low, .gain = 0.42f}));
 }
 
 void missile_rain(EffectFolder& folder) {

@@ -50,7 +50,7 @@ Art lock_mark_half(float side) {
 }  // namespace
 
 void charged_shot(EffectFolder& folder) {
-    folder.model("Q07", 25, turned(rock({.radius = 480, .height = 900, .colours = EMBER, .sides = 9}), {90, 0, 0}));
+    folder.model("Q07", 25, one_sided(ball({.radius = 400, .colours = FIRE, .gain = 2.4f})));
     Page& page = folder.page("LB07");
     for (auto [side, top] : {std::pair(32, 0), {24, 32}, {16, 56}}) {
         page.paint({128, top}, star({.texels = side, .colours = GOLD, .gain = 1.3f}));
@@ -90,7 +90,6 @@ void knock_back(EffectFolder& folder) {
                           .anchor = Anchor::Top,
                           .gain = 0.8f,
                           .turn = 0.5f}));
-    folder.sound(355, thud(36, 0.6) + clang(52, 0.5) + later(0.15, fall(84, 1.2)));
 }
 
 void lock_on(EffectFolder& folder) {

@@ -22,7 +22,7 @@ Point3 bird_head_centre(const BirdPlan& plan);
 // body, head, l_arm, l_forearm, l_leg, l_leg_low. Modelled 1,000 high and then scaled: the hips are at 480, the
 // shoulders at 790, the middle of the head at 915, and the hands, which are the forearms' tips, at 460.
 enum Attire {
-    GOWN = 1 << 0,  // down to the floor, in place of a kilt
+    GOWN = 1 << 0,  // down to the floor, in place of a kilt and legs
     MANTLE = 1 << 1,
     PAULDRONS = 1 << 2,
     TRESSES = 1 << 3,

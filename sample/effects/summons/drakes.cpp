@@ -40,8 +40,8 @@ void cloud_drake_creature(EffectFolder& folder) {
 
     const Pose diving = flying(35, 0, 45, 0) + paired({{"wing", {0, -25, -40}}});
     const Pose hovering = flying(12, 6, 10, 4), gaping = flying(12, 6, 10, 42), breathing = flying(22, 8, 38, 50);
-    const Pose shift = placed_by_mouth(figure, gaping, {0, -2400, -2050});
-    const Pose thrust = placed_by_mouth(figure, breathing + shift, {0, -2330, -2100});
+    const Pose shift = placed_by_mouth(figure, gaping, {0, -2620, -2050});
+    const Pose thrust = placed_by_mouth(figure, breathing + shift, {0, -2560, -2150});
     const Act act = {{128, diving},   {146, hovering}, {186, hovering}, {200, flying(6, -4, -20, 40)}, {214, hovering},
                      {246, hovering}, {258, gaping},   {282, gaping},   {288, breathing + thrust}};
     folder.creature("SKYDRAKE", performing(figure, 84, 314, [&](int frame) {

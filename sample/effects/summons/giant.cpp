@@ -85,11 +85,12 @@ void add_arm(Figure& figure, const GiantPlan& plan, const std::string& side, flo
 
 Figure giant_figure(const GiantPlan& plan) {
     Figure figure = {{0, -480, 0}, {giant_trunk(plan), giant_head(plan), giant_skirt(plan)}};
-    add_glowing_eyes(figure, "head", {26, -920, -58}, 11, plan.eyes);
+    add_glowing_eyes(figure, "head", {25, -920, -55}, 11, plan.eyes);
     on_both_sides([&](const std::string& side, float sign) { add_arm(figure, plan, side, sign); });
     const float x = 48 * plan.girth;
-    add_legs(figure, "root",
-             {"leg", {x, -470, 0}, {x + 10, -250, -15}, {x + 15, 0, 0}, 56 * plan.girth, plan.skin, plan.trim});
+    if (!(plan.attire & GOWN))
+        add_legs(figure, "root",
+                 {"leg", {x, -470, 0}, {x + 10, -250, -15}, {x + 15, 0, 0}, 56 * plan.girth, plan.skin, plan.trim});
     return scaled(figure, plan.height / 1000);
 }
 

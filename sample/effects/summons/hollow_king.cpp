@@ -33,19 +33,21 @@ Figure king_figure() {
                                   .trim = GILT,
                                   .hair = rgb(0xF0F0F8),
                                   .eyes = rgb(0xFF4060)});
-    std::erase_if(figure.limbs, [](const Limb& limb) { return limb.name.find("leg") != std::string::npos; });
+
     shape_on(figure, "skirt") = decal({-130, -520, -290}, {130, -520, -290}, 260, 0);
     add_wings(figure, "body", {{110, -1000, 130}, 1350, WINGS, TIPS});
-    add_chain(figure, {"train",
-                       "root",
-                       {{0, -380, 380}, {120, -260, 760}, {-60, -330, 1120}, {-200, -560, 1300}},
-                       200,
-                       40,
-                       ROBE,
-                       GILT,
-                       TIPS});
-    add_beast_marks(figure, {"body", "head", {0, -520, -100}, {0, -1190, -90}, {0, -1480, 0}, {120, 0, 0}});
-    return figure;
+    add_chain(
+        figure,
+        {"train",
+         "root",
+         {{0, -380, 380}, {260, -260, 760}, {560, -420, 1080}, {640, -800, 1400}, {420, -1200, 1700}, {0, -1400, 1950}},
+         220,
+         40,
+         ROBE,
+         GILT,
+         TIPS});
+    add_beast_marks(figure, {"body", "head", {0, -760, -100}, {0, -1190, -90}, {0, -1480, 0}, {120, 0, 0}});
+    return scaled(figure, 1.3f);
 }
 
 Pose king_pose(float lean, Point3 arms, float wings) {
@@ -68,7 +70,7 @@ Beast king() {
             .rearing = king_pose(-14, {-40, 0, -80}, -28),
             .header = {.number = 1,
                        .death_type = DEATH_UNSEEN,
-                       .size = 600,
+                       .size = 750,
                        .shadow_width = 8000,
                        .shadow_depth = 9000,
                        .camera_scale = 330},

@@ -66,9 +66,8 @@ Art strata() {
 
 void add_sounds(EffectFolder& folder) {
     folder.sound(315, zap(88, 0.3));
-    folder.sound(317, crackle(84, 4));
-    folder.sound(318, later(0.7, quake(31, 4.4)));
-    folder.sound(319, later(0.7, thud(40, 0.6)) + later(2, thud(38, 0.6)) + later(3.3, thud(36, 0.6)));
+    folder.sound(319, later(0.7, thud(40, 0.6)) + later(2, thud(38, 0.6)) + later(3.3, thud(36, 0.6)) +
+                          later(0.7, quake(31, 4.4)));
     folder.sound(320, boom(48, 1.6));
     folder.sound(323, crackle(88, 4));
     folder.sound(324, knock(40, 0.3) + later(1, knock(40, 0.3)) + later(1.7, knock(43, 0.3)) + later(2.7, rise(62, 2)));
@@ -86,7 +85,7 @@ void lightning_rock(EffectFolder& folder) {
     for (int n = 0; n < 4; n++)
         stars.paint(
             {48 * n, 0},
-            star({.texels = 48, .colours = THUNDER, .gain = 0.55f, .count = 4 + n % 2 * 2, .turn = 0.05f * float(n)}));
+            star({.texels = 48, .colours = GOLD, .gain = 0.7f, .count = 4 + n % 2 * 2, .turn = 0.05f * float(n)}));
     stars.paint_strip({0, 48}, arcs({.texels = 48, .frames = 5, .colours = THUNDER, .steady = true}));
     folder.sprites("HOUDEN_2", {"RUMBLE_0"},
                    arcs({.texels = 56, .frames = 4, .colours = THUNDER, .steady = true, .seed = 3}));

@@ -5,7 +5,7 @@
 
 namespace sample {
 
-void add_parting_clouds(Game& game);  // ray_from_space.cpp
+void add_parting_clouds(Game& game);  // parting_clouds.cpp
 void add_hollow_king(Game& game);     // hollow_king.cpp: the enemy's model, and its container
 
 }  // namespace sample

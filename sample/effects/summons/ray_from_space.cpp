@@ -1,8 +1,8 @@
 // The world from outside, the star drake's ray, and the clouds and the fire that it meets.
-#include "sample/effects/summons/loose_files.h"
 #include "sample/effects/summons/skies.h"
 #include "sample/figure.h"
-#include "sample/formats/lmd.h"
+#include "sample/shading.h"
+#include "sample/space.h"
 
 namespace sample {
 namespace {
@@ -12,7 +12,7 @@ using namespace sfx;
 constexpr int SCALE = 200;
 constexpr float EARTH_RADIUS = 5000 / 3.0f;
 constexpr ColourRamp SEA_AND_LAND = {{0x0C2870, 0x2868B8, 0x489848, 0xC8B878}};
-constexpr ColourRamp DEEP_SPACE = {{0x000000, 0x181440, 0x6068A0, 0xFFFFFF}};
+constexpr ColourRamp DEEP_SPACE = {{0x000000, 0x382078, 0x7078C0, 0xFFFFFF}};
 
 // Its axis lies along x, so that no view looks at a pole. The sun stands above and behind it.
 Form globe(float radius, const std::string& page) {
@@ -60,7 +60,7 @@ Art far_stars() {
     const Art haze = clouds({.texels = 256, .colours = DEEP_SPACE});
     return {haze.style, [=](const Texel& t) {
                 const float star = chance(cell_of(t.x * 64), cell_of(t.y * 64), 5);
-                return star > 0.996f ? 0.45f + 100 * (star - 0.996f) : 0.3f * ramp(0.4f, 0.9f, haze.level(t));
+                return star > 0.996f ? 0.45f + 100 * (star - 0.996f) : 0.1f + 0.2f * ramp(0.3f, 0.95f, haze.level(t));
             }};
 }
 
@@ -114,42 +114,7 @@ void add_explosion(EffectFolder& folder) {
                  }));
 }
 
-// Rings of quads round a hole that is nearly closed. The outermost one lies off the screen.
-void add_cloud_layer(Game& game, const std::string& mesh_name, const std::string& parting_name, float hole) {
-    constexpr int SIDES = 22;
-    constexpr float RADII[] = {8, 150, 400, 750, 1200, 1900, 2100}, PICTURED = 1900;
-    LmdMesh mesh;
-    Writer parting;
-    for (float radius : RADII) {
-        for (int side = 0; side < SIDES; side++) {
-            const float angle = float(side) * 360 / SIDES * DEGREE;
-            const Point3 out = {std::cos(angle), 0, std::sin(angle)};
-            const Point3 push = out * (hole * (0.85f + 0.3f * chance(side, int(hole))) * (1 - radius / 2100));
-            mesh.vertices.push_back(out * radius);
-            parting.u16(std::lround(push.x)).u16(0).u16(std::lround(push.z)).u16(0);
-        }
-    }
-    for (int first = 0; first + SIDES < std::ssize(mesh.vertices); first++) {
-        const int next = first - first % SIDES + (first + 1) % SIDES;
-        LmdPolygon quad = {
-            .corners = {first, next, first + SIDES, next + SIDES}, .palette = 0x7800, .semi_transparent = true};
-        quad.brightness = first < SIDES ? 90 : 128;
-        for (int corner : quad.corners) {
-            const Point3 texel = mesh.vertices[corner] * (127 / PICTURED);
-            quad.texels.push_back({std::clamp(128 + int(texel.x), 0, 255), std::clamp(128 + int(texel.z), 0, 255)});
-        }
-        mesh.polygons.push_back(quad);
-    }
-    game.files["data/battle/" + mesh_name] = encode_lmd(mesh);
-    game.files["data/battle/" + parting_name] = parting.bytes;
-}
-
 }  // namespace
-
-void add_parting_clouds(Game& game) {
-    add_cloud_layer(game, "SKY_A.LMD", "SKY_B.PLY", 520);
-    add_cloud_layer(game, "SKY_C.LMD", "SKY_D.PLY", 380);
-}
 
 void ray_from_space(EffectFolder& folder) {
     add_space(folder);
@@ -162,8 +127,7 @@ void ray_from_space(EffectFolder& folder) {
     folder.sound(677, sparkle(79, 2));
     folder.sound(678, later(2.5, whoosh(50, 2)));
     folder.sound(679, later(7, roar(40, 2)));
-    folder.sound(680, rise(43, 5));
-    folder.sound(681, later(5, zap(55, 2) + roar(34, 2.5)));
+    folder.sound(681, later(5, zap(55, 2) + roar(34, 2.5)) + rise(43, 5));
     folder.sound(682, later(7, boom(45, 1.5)));
     folder.sound(683, ping(91, 1));
     folder.sound(684, later(2, whoosh(45, 1.5)));

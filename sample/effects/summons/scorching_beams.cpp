@@ -105,8 +105,7 @@ void add_sounds(EffectFolder& folder) {
     folder.sound(532, later(1.6, clang(42, 1) + boom(34, 1.2)));
     folder.sound(533, later(2.3, hiss(78, 0.7)) + later(2.9, rise(72, 1.1)));
     folder.sound(534, zap(86, 1));
-    folder.sound(535, later(0.3, crackle(70, 1.8)));
-    folder.sound(536, later(2, boom(40, 1.7)) + later(3.6, boom(32, 1.4)));
+    folder.sound(536, later(2, boom(40, 1.7)) + later(3.6, boom(32, 1.4)) + later(0.3, crackle(70, 1.8)));
 }
 
 }  // namespace

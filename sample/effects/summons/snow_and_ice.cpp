@@ -32,8 +32,8 @@ BattleModel frost_queen() {
         {{"r_arm", {-105, 0, 25}}, {"r_forearm", {-35, 0, 0}}, {"l_arm", {10, 0, -35}}, {"head", {-12, 15, 0}}}, -120};
     const Pose drawn_back = raised + Pose{{{"r_arm", {-50, 0, 0}}, {"body", {-10, 25, 0}}}};
     const Pose thrown = {{{"r_arm", {-85, 0, 0}}, {"l_arm", {35, 0, -40}}, {"body", {14, -20, 0}}}, -300};
-    const Act act = {{35, asleep + Pose{.lift = -700}},
-                     {60, asleep + Pose{.lift = -300}},
+    const Act act = {{35, asleep + Pose{.lift = -1000}},
+                     {60, asleep + Pose{.lift = -480}},
                      {80, awake + Pose{.lift = -330}},
                      {108, awake + Pose{.lift = -250}},
                      {124, raised},

@@ -86,9 +86,7 @@ void delver_creature(EffectFolder& folder) { folder.creature("DELVER", delver())
 
 void tipping_slab(EffectFolder& folder) {
     folder.model("GROUND_3", 200, cracked_ground());
-    // Forty of them pile up, so they are made of the faintest cells.
-    const SpriteFrames cells = sheet_strip(PUFF_STRIP, MIST_ROW);
-    folder.sprites("KEMU_1", {cells[0], cells[5], cells[6], cells[6], cells[7], cells[7], cells[7], cells[7]});
+    folder.sprites("KEMU_1", sheet_strip(PUFF_STRIP, THIN_DUST_ROW));
     folder.sprites(
         "SMOKE_1", {"DELVER"},
         flame({.texels = 40, .height = 72, .frames = 12, .colours = DUST, .anchor = Anchor::Foot, .gain = 0.28f}));

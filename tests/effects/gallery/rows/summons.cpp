@@ -13,11 +13,11 @@ GalleryRow boss_row() {
     return {.name = "boss_breakup",
             .sounds = lists_heard({{0, 730, 2}}),
             .runs = 750,
-            .sheet = {20, 75, 120, 165, 199, 209, 280, 340, 375, 400, 425, 705},
+            .sheet = {20, 75, 120, 199, 209, 280, 400, 470, 520, 560, 600, 705},
             .who = WhoIsHit::Nobody,
             .differs = CHANGES_ACTORS | CHANGES_STAGE | OUTLIVES,
             .set_up = [](BattlefieldSetup& setup) {
-                setup.foes = {{331, 0, -2300}, {0, 5000}, {0, -5000}};
+                setup.foes = {{331, 0, -1100}, {0, 5000}, {0, -5000}};
             }};
 }
 void catch_first_and_last(const Cast& cast) { btl_connected_mask = cast.targets & (row_bit(4) | row_bit(6)); }
