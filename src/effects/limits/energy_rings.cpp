@@ -1,5 +1,6 @@
 // The stage turns dark yellow. Two rings flicker round each target, and dust spreads from its feet.
 #include "effects/kit/kit.h"
+#include "effects/kit/scales.h"
 #include "effects/limits/shared/ring_dust.h"
 
 enum { DUST, OUTER_RING, INNER_RING };
@@ -11,8 +12,6 @@ namespace {
 
 EffectFiles& files = energy_rings_files;
 
-constexpr int LARGEST_SCALE = 32767;
-
 // A ring flickers through the two halves of its two textures.
 void draw_ring(int entry, Xyz at, int scale, int frame) {
     constexpr Ramp LEVEL = {{0, 0}, {8, 128}, {22, 128}, {30, 0}};
@@ -21,7 +20,7 @@ void draw_ring(int entry, Xyz at, int scale, int frame) {
                     .light = Brightness{LEVEL(frame)},
                     .scroll_u = step % 2 * 128,
                     .second_texture = step % 4 >= 2},
-                   {.at = at, .scale = std::min(scale, LARGEST_SCALE)});
+                   {.at = at, .scale = eff_capped_scale(scale)});
 }
 
 Puff dust(Xyz ground, int size) {

@@ -1,9 +1,9 @@
 // Two waves of missiles streak down on the targets from high above the attacker. Then a huge ray narrows on them, in a
 // white flash and a burst of smoke.
-#include "arena/camera/view.h"
 #include "effects/kit/flash.h"
 #include "effects/kit/held.h"
 #include "effects/kit/kit.h"
+#include "effects/kit/plume.h"
 #include "effects/limits/shared/strike_run.h"
 
 enum { MISSILE, RAY, EXHAUST, SMOKE, EXPLOSION };
@@ -55,18 +55,6 @@ Missile launch(Xyz above, Xyz centre, const Swarm<Exhaust>& exhaust) {
     return {from, ((to - from) / FLIGHT_FRAMES).with_y(600), exhaust};
 }
 
-// A plume that leans outwards, and turns about its own length to face the eye.
-struct Plume {
-    PsxMatrix leaning;
-
-    bool run(int age) const {
-        PsxMatrix view = psx_comp_matrix(btl_camera_matrix, leaning);
-        eff_matrix_orthonormalise(view);
-        eff_draw_sprite({files.sprite(SMOKE), age}, {.scale = 16384, .in = in_view(view)});
-        return age + 1 < files.sprite(SMOKE).frames();
-    }
-};
-
 void strike_with_ray(Xyz centre) {
     eff_task_add(
         Prop{.look = files.model(RAY), .at = centre, .life = 20, .scale = growing(32000, -1600), .scale_y = 16384});
@@ -74,7 +62,8 @@ void strike_with_ray(Xyz centre) {
     eff_show(16, [=, smoke = Swarm<Plume>()](Frame) {
         for (int n = 0; n < 3; n++) {
             const int angle = rand_angle();
-            smoke.add({eff_matrix({-rand_from(500, 500), angle, 0}, centre + eff_on_ring(angle, 1000))});
+            smoke.add({files.sprite(SMOKE), centre + eff_on_ring(angle, 1000), eff_leaning(rand_from(500, 500), angle),
+                       16384});
         }
     });
 }

@@ -1,45 +1,17 @@
 // A flash at the weapon, and then a pink sheet that trails behind its swing.
+#include "effects/kit/blade_trail.h"
 #include "effects/kit/kit.h"
-#include "effects/kit/trail.h"
 #include "effects/limits/shared/weapon.h"
 
 EffectFiles swept_trail_files("LIMIT/LB03", {sprites("LB03B.TIM", "LB03.SPT")}, {{18}, {27}});
 
 namespace {
 
-constexpr int WIDTH = 1000, PIECES_A_FRAME = 4;
-
-struct Piece {
-    Trail::Edge older, newer;
-    int head_start;  // in pieces
-
-    bool run(int frame) const {
-        constexpr Rgb PINK = {255, 0, 128};
-        constexpr int STEPS = 40;
-        const int step = head_start + PIECES_A_FRAME * frame;
-        const Rgb behind = PINK.scaled(STEPS - step - 1, STEPS), ahead = PINK.scaled(STEPS - step, STEPS);
-        Pen(Placement{}).quad({older.a, behind}, {older.b, behind}, {newer.a, ahead}, {newer.b, ahead});
-        return step + PIECES_A_FRAME < STEPS;
-    }
-};
-
-// An edge between two others would be too short. It is stretched and pushed out, which rounds the sheet off.
-Trail::Edge edge_between(Trail::Edge from, Trail::Edge to, int share) {
-    const Xyz a = eff_mix(from.a, to.a, share), b = eff_mix(from.b, to.b, share);
-    const Xyz lacking = a + eff_with_length(b - a, WIDTH) - b;
-    return {a + lacking, b + lacking * 2};
-}
-
 // The edge stands on the back of the weapon, at its grip.
 void sweep(int attacker) {
-    eff_show(15, [attacker, sheet = Swarm<Piece>(), last = Trail::Edge{}](Frame frame) mutable {
-        const Trail::Edge now = {eff_weapon_point(attacker, 0), eff_world_point(on_weapon(attacker), {0, -WIDTH, 0})};
-        if (frame.at(0)) last = now;
-        const Trail::Edge before = last;
-        for (int n = 1; frame > 0 && n <= PIECES_A_FRAME; n++) {
-            const Trail::Edge next = edge_between(before, now, n * PSX_ONE / PIECES_A_FRAME);
-            sheet.add({std::exchange(last, next), next, PIECES_A_FRAME - n});
-        }
+    constexpr BladeTrailLook PINK_SHEET = {.colour = {255, 0, 128}, .width = 1000, .dims_in = 40};
+    eff_show(15, [=, sheet = BladeTrail(PINK_SHEET)](Frame) mutable {
+        sheet.follow({eff_weapon_point(attacker, 0), eff_world_point(on_weapon(attacker), {0, -PINK_SHEET.width, 0})});
     });
 }
 

@@ -1,5 +1,6 @@
 #include "effects/limits/heaving_ground/mound.h"
 
+#include "effects/kit/clods.h"
 #include "effects/kit/ground_picture.h"
 #include "effects/kit/held.h"
 #include "effects/kit/kit.h"
@@ -61,7 +62,7 @@ struct Mound {
     }
 
     void rise(int frame) {
-        eff_draw_mesh(mesh, {.texture = floor.texture(), .front_only = true}, {.at = origin});
+        eff_draw_mesh(slope_shaded(mesh), {.texture = floor.texture(), .front_only = true}, {.at = origin});
         eff_morph(mesh, FLAT.vertices, RAISED.vertices, frame * PSX_ONE / RISE_FRAMES);
         for (int n = 0; n < 3; n++)
             plumes.add({.look = smoke,

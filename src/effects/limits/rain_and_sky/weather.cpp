@@ -3,6 +3,7 @@
 #include "effects/kit/kit.h"
 #include "effects/kit/morph.h"
 #include "effects/kit/pen.h"
+#include "effects/kit/spawning.h"
 
 namespace rain_and_sky {
 namespace {
@@ -83,7 +84,7 @@ void rain(const Space& scene) {
     eff_show(60, [=, drops = Swarm<Raindrop>(300)](Frame frame) {
         constexpr Ramp IN_256THS = {{0, 0}, {22, 4096}, {40, 4096}, {60, 0}};
         const int rate = IN_256THS(frame), reach = frame < 40 ? 2000 : 1000;
-        for (int n = 0; n < (rate + rate * frame % 256) / 256; n++)
+        for (int n = 0; n < eff_due_at_rate(rate, frame); n++)
             drops.add({scene, rand_in_box({reach, 0, reach}).with_y(rand_from(-5000, 500))});
     });
 }

@@ -30,6 +30,7 @@ inline EffectFiles& files = seven_strikes_files;
 constexpr int HIPS = 1, STANDING_FOOT = 16, KICKING_FOOT = 23, FREE_HAND = 28, FIST = 32;
 
 inline Xyz bone_point(int row, int bone, Xyz offset = {}) { return eff_world_point(on_bone(row, bone), offset); }
+inline Xyz grip_of(int attacker) { return bone_point(attacker, FIST, {0, 0, -100}); }  // by which she carries
 
 // The strikes. Each hits its target once.
 using Stage = void(int attacker, int target);

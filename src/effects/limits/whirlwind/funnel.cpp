@@ -3,21 +3,20 @@
 #include "effects/kit/crowd.h"
 #include "effects/kit/kit.h"
 #include "effects/kit/pen.h"
+#include "effects/kit/staggering.h"
 #include "effects/limits/shared/ring_dust.h"
 
 namespace whirlwind {
 namespace {
 
 EffectFiles& files = whirlwind_files;
-constexpr int RINGS = 16, SIDES = 16, FUNNEL_FRAMES = 66;
+constexpr int RINGS = StaggeringAxis::RINGS, SIDES = 16, FUNNEL_FRAMES = 66;
 
 constexpr Ramp HEIGHT = {{0, 10}, {17, 800}, {27, 2600}, {49, 9000}, {66, 5000}};
 constexpr Ramp RADIUS = {{0, 600}, {17, 1100}, {27, 2100}, {49, 4100}, {66, 1800}};
 constexpr Ramp SWAY = {{0, 50}, {17, 250}, {27, 500}, {49, 1700}, {66, 900}};
 constexpr Ramp WAIST = {{17, 3584}, {27, 2304}, {49, 1312}, {66, 2336}};  // its share of the radius
 constexpr Ramp BRIGHTNESS = {{0, 0}, {10, FULL_TINT}, {54, FULL_TINT}, {66, 0}};
-
-Xyz eighth_of_sines(Xyz angles) { return Xyz(psx_sin(angles.x), psx_sin(angles.y), psx_sin(angles.z)) >> 3; }
 
 Puff dust(Xyz centre, int distance, int speed, int scale) {
     return ring_dust(files.sprite(DUST), centre.on_floor(), distance, speed, scale);
@@ -53,7 +52,7 @@ public:
     bool run(int frame) {
         if (frame < FUNNEL_FRAMES) {
             if (Frame{frame}.during(17, 26)) eff_fly(base_, velocity_, {}, 512);
-            sway();
+            axis_.step();
             draw(frame);
         }
         const int radius = RADIUS(frame);
@@ -67,19 +66,9 @@ public:
     }
 
 private:
-    // The foot wanders at random, and each ring does what the one below it did a frame ago.
-    void sway() {
-        for (int ring = RINGS - 1; ring > 0; ring--) tilts_[ring] = tilts_[ring - 1] + rand_in_box(16);
-        tilts_[0] = drive_;
-        drive_rate_ += rand_in_box(128);
-        drive_ += eighth_of_sines(drive_rate_);
-    }
-
     std::array<Xyz, SIDES> ring_at(int ring, int frame) const {
-        const int level = ring * PSX_ONE / (RINGS - 1);
-        const Xyz aside =
-            eff_turned({eff_mix(SWAY(frame) / 8, SWAY(frame), level), 0, 0}, eighth_of_sines(tilts_[ring]));
-        const Xyz centre = aside.with_y(aside.y / 16 - HEIGHT(frame) * level / PSX_ONE);
+        const int level = StaggeringAxis::share_at(ring);
+        const Xyz centre = axis_.centre(ring, HEIGHT(frame), SWAY(frame));
         const int radius = RADIUS(frame) * eff_mix(PSX_ONE, WAIST(frame), psx_sin(psx_sin(level / 2) / 4)) / PSX_ONE;
         std::array<Xyz, SIDES> points;
         for (int side = 0; side < SIDES; side++)
@@ -105,8 +94,7 @@ private:
     }
 
     Xyz base_, velocity_;
-    Xyz drive_, drive_rate_;
-    std::array<Xyz, RINGS> tilts_;
+    StaggeringAxis axis_;
     Crowd<Prop> rocks_{45};
     Crowd<Gust> gusts_{140};
 };

@@ -1,12 +1,11 @@
 // A whirlwind travels from the attacker's weapon to the targets and carries them up, where they are hit. They hang
 // there until the second half lets them fall head first.
-#include "arena/action.h"
 #include "effects/kit/crowd.h"
-#include "effects/kit/held.h"
 #include "effects/kit/kit.h"
 #include "effects/limits/shared/two_halves.h"
 #include "effects/limits/shared/weapon.h"
 #include "effects/limits/whirlwind/funnel.h"
+#include "effects/limits/whirlwind/lift.h"
 
 EffectFiles whirlwind_files("LIMIT2/LB05", {packet_picture("TYPHOON2.TIM"), sprites("SMOKE_2.TIM", "SMOKE_1.SPT"),
                                             glow_model("FLASH_1.RSD", 100), glow_model("KIRA_1.RSD", 100),
@@ -18,7 +17,6 @@ namespace whirlwind {
 namespace {
 
 constexpr int ALONG_WEAPON = 555, LINGER = 5;
-constexpr int CARRIED = HOLD_PLACE | HOLD_ANGLES | HOLD_FLAGS;
 
 void glint(int attacker) {
     eff_show(13, [=](Frame frame) {
@@ -37,74 +35,6 @@ Prop flash(int attacker) {
             .facing = Facing::Eye,
             .push = -921};
 }
-
-// Carries a target and those on its spot. They are put back when it goes, but for the defeated: those stay up.
-class Lift {
-public:
-    explicit Lift(int leader)
-        : leader_(leader),
-          rows_(eff_with_those_on_their_spots(row_bit(leader))),
-          coming_down_(rows_ & ~btl_ko_mask),
-          head_height_(eff_top_point(leader).y),
-          at_(eff_position(leader)),
-          angles_(btl_actor(leader).rotation),
-          speed_(-rand_from(40, 30)),
-          spin_change_(rand_from(28, 34) * (speed_ % 2 ? -1 : 1)) {
-        held_.actors(coming_down_, CARRIED);
-    }
-
-    RowMask rows() const { return rows_; }
-
-    bool run(int frame) {
-        constexpr int FALL = 35, LANDING = 45, CEILING = -10000;
-        frame -= delay_;
-        if (frame < 0) return true;
-        if (frame < FALL && at_.y > CEILING) rise();
-        if (frame == FALL) top_ = at_.y;
-        if (frame >= FALL) fall(top_ - top_ / 10 * (frame - FALL + 1));
-        for (int row : RowsOf{frame < FALL ? rows_ : coming_down_}) {
-            BattleActor& actor = btl_actor(row);
-            actor.position = at_;
-            actor.rotation = angles_;
-            actor.flags.no_shadow = actor.flags.no_turn_marker = true;
-        }
-        if (frame == LANDING && coming_down_) land();
-        return frame < LANDING;
-    }
-
-private:
-    void turn(int spin_change_growth) {
-        angles_.y += spin_;
-        spin_ += spin_change_;
-        spin_change_ += spin_change_growth;
-    }
-
-    void rise() {
-        at_.y += speed_;
-        speed_ += speed_ / 6;
-        turn(spin_change_ >> 4);
-    }
-
-    void fall(int height) {
-        at_.y = height + head_height_;
-        angles_.z = HALF_TURN;
-        turn(-(spin_change_ >> 3));
-    }
-
-    void land() const {
-        held_.give_back();
-        raise_landing_dust(leader_, at_);
-        eff_sound_play(166, at_.on_floor());
-    }
-
-    Held held_;
-    int leader_;
-    RowMask rows_, coming_down_;
-    int head_height_;
-    Xyz at_, angles_;
-    int speed_, spin_change_, spin_ = 0, top_ = 0;
-    int delay_ = rand_from(1, 7);
-};
 
 class Whirlwind {
 public:

@@ -1,5 +1,5 @@
 // The four blocks of ice, their shards, and the cold smoke at their feet.
-#include "arena/camera/view.h"
+#include "effects/kit/plume.h"
 #include "effects/kit/shards.h"
 #include "effects/summons/snow_and_ice/scenes.h"
 #include "model/rsd.h"
@@ -56,19 +56,6 @@ Shards shards_of(const ModelLook& block, const Space& in) {
                   });
 }
 
-// It leans away from the queen, and turns about its own length to face the eye.
-struct Smoke {
-    PsxMatrix to_battle_space;
-    int scale;
-
-    bool run(int age) const {
-        PsxMatrix view = psx_comp_matrix(btl_camera_matrix, to_battle_space);
-        eff_matrix_orthonormalise(view);
-        eff_draw_sprite({files.sprite(SMOKE), age}, {.scale = scale, .in = in_view(view)});
-        return age + 1 < files.sprite(SMOKE).frames();
-    }
-};
-
 }  // namespace
 
 // Each has its z leading away from the queen.
@@ -82,12 +69,12 @@ void grow_ice_blocks(const Show& show) {
 }
 
 void raise_smoke(const Show& show) {
-    const Swarm<Smoke> smoke;
+    const Swarm<Plume> smoke;
     eff_show(15, [=](Frame) {
         for (Xyz block : BLOCK_PLACES) {
             const Xyz at = block + rand_in_box(800).on_floor();
-            smoke.add(
-                {eff_matrix({-512, show.facing + psx_atan2(at.x, at.z), 0}, show.world(at)), rand_from(16384, 8192)});
+            const Xyz away_from_the_queen = eff_leaning(512, show.facing + psx_atan2(at.x, at.z));
+            smoke.add({files.sprite(SMOKE), show.world(at), away_from_the_queen, rand_from(16384, 8192)});
         }
     });
 }

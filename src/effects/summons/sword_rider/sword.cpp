@@ -1,7 +1,7 @@
 // The light on the rider: the sword's glow, its afterimages and its trail, and the glints at the hooves.
+#include "effects/kit/blade_trail.h"
 #include "effects/kit/bones.h"
 #include "effects/kit/shapes.h"
-#include "effects/kit/trail.h"
 #include "effects/summons/sword_rider/scenes.h"
 
 namespace sword_rider {
@@ -9,7 +9,11 @@ namespace {
 
 constexpr int SWORD = 18;
 constexpr Xyz HILT = {0, -100, -500}, TIP = {0, -1500, -500};
-constexpr int SLASH_FRAMES = 9, STEPS = 4;  // of the trail in each frame
+constexpr int SLASH_FRAMES = 9;
+constexpr BladeTrailLook BLUE_ARC = {.colour = {0, 128, 255},
+                                     .width = HILT.y - TIP.y,
+                                     .dims_in = SLASH_FRAMES * BladeTrail::STEPS,
+                                     .hangs_for = 6 * BladeTrail::STEPS};
 
 const EffectMesh& glow_mesh() {
     static const EffectMesh mesh = reshaped(mesh_lathe({{0, TIP.y - 120, 0},
@@ -28,27 +32,6 @@ void add_afterimage(const PsxMatrix& sword, int number) {
     });
 }
 
-// Between two frames the blade would cut the corner, so it is pushed out to its arc.
-Trail::Edge on_its_arc(Xyz hilt, Xyz tip) {
-    const Xyz lack = hilt + eff_with_length(tip - hilt, HILT.y - TIP.y) - tip;
-    return {hilt + lack, tip + lack * 2};
-}
-
-// Each piece dims until the slash is over. Then the whole arc hangs as it is for six frames.
-struct TrailPiece {
-    Trail::Edge older, newer;
-    int number, head_start;  // in steps
-
-    bool run(int frame) const {
-        constexpr int ALL = SLASH_FRAMES * STEPS, GONE = 60;
-        constexpr Rgb BLUE = {0, 128, 255};
-        const int age = head_start + STEPS * frame, dimmed = std::min(age, ALL - number);
-        const Rgb old_colour = BLUE.scaled(ALL - dimmed - 1, ALL), new_colour = BLUE.scaled(ALL - dimmed, ALL);
-        Pen({}).quad({older.a, old_colour}, {older.b, old_colour}, {newer.a, new_colour}, {newer.b, new_colour});
-        return number + age + STEPS < GONE;
-    }
-};
-
 }  // namespace
 
 void draw_sword_glow(int pulse) {
@@ -65,17 +48,10 @@ void add_hoof_glints() {
 }
 
 void slash() {
-    eff_show(SLASH_FRAMES, [last = Trail::Edge(), pieces = Swarm<TrailPiece>()](Frame frame) mutable {
+    eff_show(SLASH_FRAMES, [trail = BladeTrail(BLUE_ARC)](Frame frame) mutable {
         const PsxMatrix sword = eff_bone_in_world(SPECIAL_ROW, SWORD);
         add_afterimage(sword, frame);
-
-        const Trail::Edge from = last, to = {eff_transform(sword, HILT), eff_transform(sword, TIP)};
-        if (frame.at(0)) last = to;
-        for (int step = 1; frame > 0 && step <= STEPS; step++) {
-            const int share = step * PSX_ONE / STEPS;
-            const Trail::Edge edge = on_its_arc(eff_mix(from.a, to.a, share), eff_mix(from.b, to.b, share));
-            pieces.add({std::exchange(last, edge), edge, STEPS * frame + step - 1, STEPS - step});
-        }
+        trail.follow({eff_transform(sword, HILT), eff_transform(sword, TIP)});
     });
 }
 

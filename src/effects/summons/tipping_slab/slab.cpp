@@ -1,5 +1,5 @@
 // The slab that tips up with the targets on it, sheds chunks, falls on its back and breaks.
-#include "effects/kit/axial.h"
+#include "effects/kit/plume.h"
 #include "effects/kit/shapes.h"
 #include "effects/kit/shards.h"
 #include "effects/summons/tipping_slab/scenes.h"
@@ -70,21 +70,10 @@ Clod chunk_at(const SharedSoil& soil, Xyz in_battle_space) {
 }
 
 // Dirt that spurts from under the fallen slab's rim, leaning away from the hinge.
-struct Spurt {
-    Xyz at, axis;
-    int scale = rand_from(10240, 10240);
-
-    bool run(int age) const {
-        eff_draw_sprite({files.sprite(SPRAY), age}, {.scale = scale, .in = eff_axial_space(at, axis)});
-        return age + 1 < files.sprite(SPRAY).frames();
-    }
-};
-
-Spurt any_spurt(const Show& show) {
+Plume any_spurt(const Show& show) {
     const Xyz rim = any_vertex(outline()) + rand_in_box(300), outwards = {rim.x, 0, -rim.z};
-    const Xyz axis = eff_turned({0, PSX_ONE, 0}, {-rand_from(512, 512), 0, 0});
-    return {show.world(HINGE + outwards.scaled(3072)),
-            eff_rotate(eff_matrix_from_direction(eff_rotate(show.matrix, outwards)), axis)};
+    const Xyz axis = eff_leaning(rand_from(512, 512), show.facing + psx_atan2(outwards.x, outwards.z));
+    return {files.sprite(SPRAY), show.world(HINGE + outwards.scaled(3072)), axis, rand_from(10240, 10240)};
 }
 
 // The pieces set off a frame before they are first seen.
@@ -105,7 +94,7 @@ void break_up(const Show& show, const SharedSoil& soil, const EffectMesh& slab, 
         if (age.at(GLOWS_FROM)) pieces.look.draw = {.texture = soil->fading.texture(), .front_only = true};
         pieces.run(age);
     });
-    eff_show(6, [=, spurts = Swarm<Spurt>()](Frame) {
+    eff_show(6, [=, spurts = Swarm<Plume>()](Frame) {
         for (int n = 0; n < 10; n++) spurts.add(any_spurt(show));
     });
 }

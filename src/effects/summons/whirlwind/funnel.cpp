@@ -1,22 +1,20 @@
 // The whirlwind over the targets, and the rocks that it tears out of the floor.
+#include "effects/kit/staggering.h"
 #include "effects/summons/whirlwind/scenes.h"
 
 namespace glutton_whirlwind {
 namespace {
 
-constexpr int RINGS = 16, SEGMENTS = 16, TILE = 16, TILES = 8;
+constexpr int RINGS = StaggeringAxis::RINGS, SEGMENTS = 16, TILE = 16, TILES = 8;
 constexpr int GROWING_FRAMES = 50;
 
-Xyz sines_of(Xyz angles) { return {psx_sin(angles.x), psx_sin(angles.y), psx_sin(angles.z)}; }
-
-// A stack of rings. Its foot staggers, and each stagger travels up by a ring a frame.
 class Funnel {
 public:
     explicit Funnel(const Space& in) : in_(in) {}
 
     bool run(int age) {
         constexpr Ramp BRIGHTNESS = {{0, 0}, {10, 128}, {170, 128}, {185, 0}};
-        stagger();
+        axis_.step();
         shape(std::min(age, GROWING_FRAMES) * PSX_ONE / GROWING_FRAMES);
         for (int ring = 1; ring < RINGS; ring++) draw_band(ring, 128 * age, BRIGHTNESS(age));
         return age + 1 < 185;
@@ -24,25 +22,17 @@ public:
 
 private:
     struct Ring {
-        Xyz sway;  // three phases
         Xyz centre;
         int radius = 0;
     };
-
-    void stagger() {
-        for (int ring = RINGS - 1; ring > 0; ring--) rings_[ring].sway = rings_[ring - 1].sway + rand_in_box(16);
-        pace_ += rand_in_box(128);
-        rings_[0].sway += sines_of(pace_) / 8;
-    }
 
     // It starts as a bowl, and ends with a waist.
     void shape(int grown) {
         const int height = eff_mix(1000, 20000, grown), radius = eff_mix(1000, 4000, grown);
         const int spread = eff_mix(100, 1000, grown), waist = eff_mix(2048, 0, eff_curve(Curve::Quickening, grown));
         for (int n = 0; Ring & ring : rings_) {
-            const int up = n++ * PSX_ONE / (RINGS - 1);
-            const Xyz aside = eff_turned({eff_mix(spread / 8, spread, up), 0, 0}, sines_of(ring.sway) / 8);
-            ring.centre = TARGETS + aside.with_y(aside.y / 16 - eff_mix(0, height, up));
+            const int up = StaggeringAxis::share_at(n);
+            ring.centre = TARGETS + axis_.centre(n++, height, spread);
             ring.radius = eff_mix(radius, radius / 2, psx_sin(psx_sin(waist + up / 2) / 4));
         }
     }
@@ -67,7 +57,7 @@ private:
 
     Space in_;
     std::array<Ring, RINGS> rings_ = {};
-    Xyz pace_;
+    StaggeringAxis axis_;
 };
 
 }  // namespace

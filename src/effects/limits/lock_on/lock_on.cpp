@@ -1,8 +1,7 @@
 // The view turns red while sights close on one target after the other. Then six rays come down among thinner ones.
-#include "arena/screen.h"
 #include "effects/kit/axial.h"
 #include "effects/kit/kit.h"
-#include "effects/kit/pen.h"
+#include "effects/limits/lock_on/sights.h"
 
 enum { CORNER, RAY, OUTER_BLAST, RING, LOCK_MARK, ROCK, INNER_BLAST, CORE, SHOCK_WAVE };
 EffectFiles lock_on_files("LIMIT/LB11", {solid_model("SITE.RSD", 100).two_sided(), glow_model("LBXI.RSD", 100),
@@ -14,78 +13,6 @@ EffectFiles lock_on_files("LIMIT/LB11", {solid_model("SITE.RSD", 100).two_sided(
 namespace {
 
 EffectFiles& files = lock_on_files;
-
-// ---- The sights
-
-constexpr int SCAN_FRAMES = 65, CLOSING = 5;
-
-// Over a point of the field and moved by units of the screen, at the distance at which a texel is such a unit.
-Placement on_glass(Xyz point, int right, int down, int scale) {
-    constexpr int TEXEL = 8;
-    const Xyz seen = eff_point_to_camera(point);
-    const Xyz spot = seen.scaled(TEXEL * btl_projection_distance, seen.z);
-    return {.at = spot + Xyz(right, down, 0) * TEXEL, .scale = scale, .in = in_camera()};
-}
-
-void draw_crosshair(const ScreenSpot& spot, int reach) {
-    const Pen pen = Pen::on_screen();
-    const int x = int(spot.x), y = int(spot.y);
-    const auto line = [&](int left, int top, int right, int bottom) {
-        left = std::max(left, 0), top = std::max(top, 0);
-        right = std::min(right, BTL_VIEW_WIDTH - 1), bottom = std::min(bottom, BTL_VIEW_HEIGHT - 1);
-        if (left <= right && top <= bottom) pen.rectangle(left, top, right - left + 1, bottom - top + 1, 255);
-    };
-    line(x, y - reach, x, y + reach);
-    line(x - reach, y, x + reach, y);
-}
-
-void draw_corners(Xyz point, Frame frame) {
-    if (frame.at(8, 10, 12)) return;
-    const int open = std::max(CLOSING - frame, 0);
-    for (int mirror : {0, MIRROR_X, MIRROR_Y, MIRROR_X | MIRROR_Y}) {
-        Placement place =
-            on_glass(point, (mirror & MIRROR_X ? -16 : 16) * open, (mirror & MIRROR_Y ? 12 : -12) * open, 512);
-        place.mirror = mirror;
-        eff_draw_model({files.model(CORNER)}, place);
-    }
-}
-
-// Its two halves curve in from opposite sides.
-void draw_lock_mark(Xyz point, Xyz from, int frame) {
-    const int progress = std::min(frame, CLOSING) * PSX_ONE / CLOSING;
-    const Xyz apart = from.scaled(PSX_ONE - progress) - Xyz(eff_sin(progress / 2, 50), 0, 0);
-    for (int half : {0, 1}) {
-        const Xyz own = half ? -apart : apart;
-        eff_draw_sprite({files.sprite(LOCK_MARK), half}, on_glass(point, own.x, own.y, PSX_ONE - progress / 2));
-    }
-}
-
-void lock_on(Xyz point, int frames) {
-    constexpr Ramp REACH = {{CLOSING, BTL_VIEW_WIDTH}, {2 * CLOSING, 16}};
-    const Xyz mark_from = {rand_from(80, 40), rand_from(60, 30), 0};
-    eff_show(frames, [=, cross = eff_world_point(in_camera(), {0, 0, 5000})](Frame frame) mutable {
-        cross = eff_mix(cross, point, std::min<int>(frame, CLOSING) * PSX_ONE / CLOSING);
-        const std::optional<ScreenSpot> spot = eff_project(cross);
-        if (!spot) return;
-        draw_crosshair(*spot, REACH(frame));
-        if (frame < CLOSING) return;
-        draw_corners(point, {frame - CLOSING});
-        draw_lock_mark(point, mark_from, frame - CLOSING);
-    });
-}
-
-void scan(RowMask targets) {
-    eff_show(SCAN_FRAMES + 1, [](Frame) {
-        Pen::on_screen().rectangle(0, 0, BTL_VIEW_WIDTH, BTL_VIEW_HEIGHT, {192, 0, 0});
-    });
-    // All sights go out together.
-    eff_fan_out(targets, CLOSING, [left = SCAN_FRAMES](int row) mutable {
-        lock_on(eff_hit_point(row), left);
-        left -= CLOSING;
-    });
-}
-
-// ---- The rays
 
 struct RayKind {
     int width, frames, push, wave_scale;
@@ -171,7 +98,7 @@ void eff_limit11_start(const Cast& cast) {
     const int tilt = eff_facing(cast.attacker) >= 1024 ? 256 : -256;
     eff_timeline(91, [=](Frame frame) {
         if (frame.at(18)) {
-            scan(cast.targets);
+            eff_close_sights({files.model(CORNER), files.sprite(LOCK_MARK)}, cast.targets);
             eff_sound_play(582);
         }
         if (frame.at(90)) rain_rays(cast.targets, centre, tilt);

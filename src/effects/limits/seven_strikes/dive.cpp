@@ -1,5 +1,4 @@
-// The fourth strike swings the target up by its head and slams it down. The sixth leaps with it, and drives it head
-// first into the ground.
+// The sixth strike leaps with the target, and drives it head first into the ground.
 #include "effects/kit/aim.h"
 #include "effects/kit/shake.h"
 #include "effects/limits/seven_strikes/carried.h"
@@ -10,28 +9,6 @@ namespace seven_strikes {
 namespace {
 
 constexpr int UPSIDE_DOWN = HALF_TURN;
-
-Xyz fist_of(int attacker) { return bone_point(attacker, FIST, {0, 0, -100}); }
-Xyz between_the_hands(int attacker) { return eff_mix(fist_of(attacker), eff_part_point(attacker, FREE_HAND), 1024); }
-
-// In 14 frames it is tipped towards the attacker until its feet point at the sky.
-void grab(int attacker, int target) {
-    const Carried carried(target);
-    const Xyz head = eff_top_point(target), upwards = head - carried.home;
-    const int towards_minus_z = psx_atan2(-upwards.z, upwards.y) & (PSX_TURN - 1);
-    const int step = (towards_minus_z - (eff_position(attacker).z > carried.home.z ? PSX_TURN : 0)) / 14;
-    const int facing = btl_actor(target).home_facing;
-    eff_timeline(48, [=](Frame frame) {
-        if (frame > 0) carried.hang(head, between_the_hands(attacker), {step * std::min(+frame, 14), facing, 0});
-    });
-}
-
-void scatter_impacts(Xyz ground, int size) {
-    const int reach = size + 320;
-    for (int n = 0; n < 6; n++)
-        show_impact(SMALL_IMPACT, ground + rand_in_box(reach).with_y(-rand_below(reach)),
-                    rand_from(2048, 2560) * std::max(reach / 2, 320) >> 8, 0);
-}
 
 // Moves both: the attacker's leap is the program's doing too.
 struct Leap {
@@ -44,7 +21,7 @@ struct Leap {
     void hold_up(Frame frame) {
         // The fist is known as it was last drawn, so the target must be sent ahead.
         const int ahead = frame.during(30, 35) ? RISE : 0;
-        at = fist_of(attacker) + Xyz(0, carried.home.y - carried.bottom - ahead, 0);
+        at = grip_of(attacker) + Xyz(0, carried.home.y - carried.bottom - ahead, 0);
         if (frame >= 19) turn.y = btl_actor_anim_root_rotation(attacker);
     }
 
@@ -104,33 +81,14 @@ Prop landing_ring(Xyz ground, int size, int lateness) {
 
 }  // namespace
 
-void throw_down(int attacker, int target) {
-    grab(attacker, target);
-    eff_timeline(48, [=, size = eff_size(target)](Frame frame) {
-        const Xyz hands = between_the_hands(attacker);
-        if (frame.at(34)) {
-            eff_weapon_flash_start(attacker);
-            kick_up_dust(attacker, KICKING_FOOT);
-        }
-        if (frame.at(36)) eff_sound_play(231, hands);
-        if (frame.at(42)) {
-            eff_task_add(swelling(SHOCK_RING, hands.on_floor(), (size + 320) * PSX_ONE / 3600, PSX_ONE, 6, 10));
-            eff_sound_play(20, hands);
-            eff_shake({.runs = 5, .amplitude = 160, .one_sided = true});
-        }
-        if (frame.at(42, 43)) scatter_impacts(hands.on_floor(), size);
-        if (frame.at(43)) eff_hit_post(target);
-    });
-}
-
 void dive(int attacker, int target) {
     const Carried carried(target);
     const Xyz ground = carried.home.on_floor();
     const int size = eff_capped_size(target, 680, 1900);
     eff_timeline(61, Leap{attacker, carried});
     eff_timeline(61, [=](Frame frame) {
-        if (frame.at(9)) eff_sound_play(21, fist_of(attacker));
-        if (frame.at(31)) eff_sound_play(33, fist_of(attacker));
+        if (frame.at(9)) eff_sound_play(21, grip_of(attacker));
+        if (frame.at(31)) eff_sound_play(33, grip_of(attacker));
         if (frame.at(28, 58)) {
             eff_weapon_flash_start(attacker);
             for (int foot : {KICKING_FOOT, STANDING_FOOT}) kick_up_dust(attacker, foot);
