@@ -49,6 +49,21 @@ SpritePiece EffectFolder::place(const std::string& page_name, const Art& look, i
     return piece({at.x, at.y, style.texels, style.rows()}, style.anchor, number);
 }
 
+void EffectFolder::cluster(const std::string& table, const std::string& page_name, const Art& look,
+                           const std::vector<Point>& offsets) {
+    std::vector<std::vector<SpritePiece>> frames;
+    for (Rect cell : page(page_name).paint_frames(look)) {
+        std::vector<SpritePiece>& copies = frames.emplace_back();
+        for (int n = 0; Point offset : offsets) {
+            SpritePiece& copy = copies.emplace_back(piece(cell, look.style.anchor));
+            copy.offset = {copy.offset.x + offset.x, copy.offset.y + offset.y};
+            copy.mirror_x = n & 1;
+            copy.mirror_y = n++ & 2;
+        }
+    }
+    sprites(table, frames);
+}
+
 // The frames are painted as one picture, so that they share their colours.
 void EffectFolder::sprites(const std::string& table, const std::string& page_name, const std::vector<Picture>& frames,
                            Anchor anchor) {

@@ -23,7 +23,10 @@ public:
 
     // A sprite table, whose frames are shared out in order among the pages, where they have room.
     void sprites(const std::string& table, const std::vector<std::string>& pages, const Art& look);
-    // The same from pictures in full colour, all of one size.
+    // The same with each picture several times over, at these offsets in texels and mirrored in turn: for what is to be
+    // larger than so many frames have room for.
+    void cluster(const std::string& table, const std::string& page, const Art& look, const std::vector<Point>& offsets);
+    // A table from pictures in full colour, all of one size.
     void sprites(const std::string& table, const std::string& page, const std::vector<Picture>& frames,
                  Anchor anchor = Anchor::Middle);
     // A table with one frame for each look.

@@ -70,6 +70,16 @@ void Page::paint(Point at, const Picture& picture, int colour_count) {
     }
 }
 
+std::vector<Rect> Page::paint_frames(const Art& look) {
+    std::vector<Rect> cells;
+    for (int frame = 0; frame < look.style.frames; frame++) {
+        const Point at = find_room(look.style.texels, look.style.rows());
+        paint(at, look, frame);
+        cells.push_back({at.x, at.y, look.style.texels, look.style.rows()});
+    }
+    return cells;
+}
+
 void Page::palette_row(int row, const ColourRamp& colours) { rows_.insert_or_assign(row, colours); }
 
 Point Page::find_room(int width, int height) const {

@@ -20,6 +20,8 @@ public:
     // All frames side by side, going on in the next row after `columns` of them.
     void paint_strip(Point at, const Art& look, int columns = 8);
     void paint(Point at, const Picture& picture, int colour_count = 64);
+    // All frames, wherever there is room. It answers where each lies.
+    std::vector<Rect> paint_frames(const Art& look);
     // Palette row `row` shows all looks in these colours. Rows that are not given are like row 0.
     void palette_row(int row, const ColourRamp& colours);
 

@@ -32,13 +32,23 @@ constexpr std::initializer_list<ColourRamp> GLITTER_ROWS = {LEAF,        MINT,  
                                                             DUST,        AMBER,   VENOM, VIOLET, LIGHTNING, FIRE,
                                                             WHITE_LIGHT, MAGENTA, FROST, MIST};
 
+// It has colours of its own, since the guns take the row that makes the glitter rose.
+Picture muzzle_light() {
+    constexpr int SIDE = 64;
+    const std::vector<float> levels = look_levels(glow({.texels = SIDE, .gain = 0.6f}), 0);
+    Picture picture(SIDE, SIDE);
+    for (int n = 0; n < SIDE * SIDE; n++)
+        if (levels[n] > 0.02f) picture.set(n % SIDE, n / SIDE, AMBER.at(levels[n]));
+    return picture;
+}
+
 Page glitter_sheet() {
     constexpr int KICKED_UP_DUST_ROW = 8;
     Page page;
     add_strips(page,
                {star(STRIP), star(strip_with(6)), both(star(strip_with(4, 0.125f)), ring(STRIP), 0.5f),
                 both(bubble(STRIP), star(STRIP), 0.6f), both(spark(strip_with(8)), glow(STRIP), 0.4f), smoke(STRIP)});
-    page.paint({0, 192}, glow({.texels = 64}));
+    page.paint({0, 192}, muzzle_light(), 32);
     page.paint({CASTING_SPARKLE.x, CASTING_SPARKLE.y}, star({.texels = CASTING_SPARKLE.width}));
     add_rows(page, 0, GLITTER_ROWS);
     page.palette_row(KICKED_UP_DUST_ROW, {{0x000000, 0x403424, 0x8C7858, 0xE0D0B0}});
@@ -56,11 +66,7 @@ Page fire_and_smoke_sheet() {
 
 SpriteFrames add_mark(Page& page, const Art& art) {
     SpriteFrames frames;
-    for (int frame = 0; frame < art.style.frames; frame++) {
-        const Point at = page.find_room(art.style.texels, art.style.texels);
-        page.paint(at, art, frame);
-        frames.push_back({piece({at.x, at.y, art.style.texels, art.style.texels})});
-    }
+    for (Rect cell : page.paint_frames(art)) frames.push_back({piece(cell)});
     return frames;
 }
 

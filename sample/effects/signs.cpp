@@ -19,6 +19,20 @@ float star_outline(float x, float y) {
     return 0.39f * (0.8f - out * std::cos(aside)) - 0.92f * out * std::sin(aside);
 }
 
+float bar_outline(float x, float y, float left, float top, float right, float bottom) {
+    return std::min({x - left, right - x, y - top, bottom - y});
+}
+
+float note_outline(float x, float y, bool pair) {
+    const auto head_and_stem = [&](float at) {
+        return std::max(disc_outline(x, y, at - 0.18f, 0.48f, 0.28f),
+                        bar_outline(x, y, at - 0.04f, -0.72f, at + 0.1f, 0.48f));
+    };
+    if (pair)
+        return std::max({head_and_stem(-0.3f), head_and_stem(0.55f), bar_outline(x, y, -0.3f, -0.75f, 0.65f, -0.48f)});
+    return std::max(head_and_stem(0), bar_outline(x, y - 0.8f * x, 0, -0.78f, 0.55f, -0.45f));
+}
+
 Art outlined(const ArtStyle& style, const std::function<float(float, float)>& outline) {
     return {style, [=](const Texel& t) {
                 const float within = outline(t.x, t.y);

@@ -28,7 +28,7 @@ void add_wings(Figure& figure, const std::vector<Point3>& outline, Colour colour
 
 // It floats. The scythe reaches out level in front of it, and the whole body swings it.
 BattleModel hooded_reaper() {
-    constexpr Colour ROBE = rgb(0x483868);
+    constexpr Colour ROBE = rgb(0x685098);
     constexpr Point3 NECK = {0, -720, 0}, HEEL = {0, -560, -760};
     MeshGroup body, eyes, snath, blade;
     add_tube(
@@ -43,13 +43,13 @@ BattleModel hooded_reaper() {
         add_rod(snath, {200 * sign, -690, 0}, {30 * sign, -590, -260 - 70 * sign}, 85, 70, ROBE);
         add_ball(snath, {0, -575, -310 - 70 * sign}, {50, 50, 50}, 5, BONE);
     }
-    add_rod(snath, {0, -590, 380}, HEEL, 24, 24, rgb(0x785030));
-    add_plate(blade, {{-30, -560, -690}, {-30, -560, -860}, {250, -560, -880}, {470, -560, -700}, {240, -560, -770}},
-              {0, 30, 0}, rgb(0xE0E8F8));
+    add_rod(snath, {0, -590, 380}, HEEL, 32, 32, rgb(0xB88850));
+    add_plate(blade, {{-50, -560, -640}, {-50, -560, -920}, {300, -560, -940}, {620, -560, -620}, {270, -560, -720}},
+              {0, 70, 0}, rgb(0xE0E8F8));
     Figure figure = {{0, -300, 0},
                      {{"body", "root", NECK, {body, glowing(eyes)}},
                       {"snath", "body", HEEL, {snath}},
-                      {"blade", "snath", HEEL + Point3{470, 0, 0}, {blade}}}};
+                      {"blade", "snath", HEEL + Point3{470, 0, 0}, {glowing(blade)}}}};
     number_parts(figure, {{"blade", 6}});
 
     const auto holding = [](float turn, float raised, float roll) {

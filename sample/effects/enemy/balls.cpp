@@ -121,11 +121,11 @@ void great_shot(EffectFolder& folder) {
 
 void orb_barrage(EffectFolder& folder) {
     folder.sprites("AWA_1", {"AWA_1"}, bubble({.texels = 64, .colours = MINT}));
-    folder.sprites("EXP_1", {"EXP_1"}, blast({.texels = 48, .frames = 16, .colours = LEAF, .gain = 0.42f}));
+    folder.sprites("EXP_1", {"EXP_1"}, blast({.texels = 36, .frames = 16, .colours = LEAF, .gain = 0.4f}));
     folder.sprites(
         "LINE_1", {"LINE_1"},
         streak({.texels = 24, .height = 160, .colours = MINT, .anchor = Anchor::Top, .gain = 1.0f, .turn = 0.5f}));
-    folder.sprites("TAMA_1", {"TAMA_1"}, glow({.texels = 40, .colours = LEAF, .gain = 0.9f}));
+    folder.sprites("TAMA_1", {"TAMA_1"}, glow({.texels = 56, .colours = MINT, .gain = 0.9f}));
     folder.model("FLASH_1", 150, flare(480, MINT, 1.2f));
     folder.model("RING_1", 75, facing_eye(flat_ring({.radius = 300, .inner = 220, .colours = MINT})));
     folder.model("W_BALL", 75, ball({.radius = 420, .colours = LEAF, .gain = 1.1f}));

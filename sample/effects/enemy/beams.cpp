@@ -76,7 +76,7 @@ void spread_beam(EffectFolder& folder) {
 
 void flat_beam(EffectFolder& folder) {
     folder.sprites("AWA_1", {"AWA_1"}, bubble({.texels = 56, .colours = FROST}));
-    folder.sprites("HIT_1", {"HIT_1"}, spark({.texels = 56, .frames = 16}));
+    folder.sprites("HIT_1", {"HIT_1"}, spark({.texels = 56, .frames = 16, .gain = 0.6f}));
     for (const auto& [number, colours] : {std::pair("1", AZURE), {"2", AMBER}}) {
         folder.model(std::string("BEAM") + number, MODEL_SCALE, flat_strip(colours));
         folder.model(

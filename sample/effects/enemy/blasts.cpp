@@ -4,13 +4,14 @@
 namespace sample {
 namespace {
 
+// It is added to the picture, so it takes the colours of a light.
 Form rocket(float length, const ColourRamp& colours) {
     const float girth = 0.13f * length;
     const Form body = lathe(
         {{0, -length}, {0.7f * girth, -0.85f * length}, {girth, -0.65f * length}, {girth, 0}, {0, 0}}, {.sides = 8});
     const Form fin = plate({{-girth, 0.6f * girth, 0}, {-girth, -2 * girth, 0}, {girth, 0, 0}, {girth, girth, 0}},
                            0.3f * girth, EMBER);
-    return faceted(body, colours, 1.3f) + wheel_of(4, [&](int) { return moved(fin, {1.7f * girth, 0, 0}); });
+    return faceted(body, colours, 0.8f) + wheel_of(4, [&](int) { return moved(fin, {1.7f * girth, 0, 0}); });
 }
 
 void add_rocket_tables(EffectFolder& folder, const std::string& page, const ColourRamp& flame) {
@@ -18,7 +19,7 @@ void add_rocket_tables(EffectFolder& folder, const std::string& page, const Colo
     folder.sprites("HAHEN1", {page}, fragments(flame));
 }
 
-Art rocket_trail() { return smoke({.texels = 32, .frames = 6, .colours = MIST, .gain = 0.38f}); }
+Art rocket_trail() { return smoke({.texels = 32, .frames = 6, .colours = MIST, .gain = 0.26f}); }
 
 // Its knuckles are at -z.
 Form fist(float thumb_side) {
@@ -54,7 +55,7 @@ void add_field_blast(EffectFolder& folder, const ColourRamp& colours, int fragme
 }  // namespace
 
 void missile(EffectFolder& folder) {
-    folder.model("MISA", MODEL_SCALE, rocket(800, painted(0x2858C0)));
+    folder.model("MISA", MODEL_SCALE, rocket(1000, AZURE));
     add_dome(folder, FIRE);
     folder.model("BAKU11", MODEL_SCALE,
                  column({.radius = 260, .height = 620, .inner = 90, .colours = FIRE, .gain = 0.8f}));
@@ -67,7 +68,7 @@ void missile(EffectFolder& folder) {
 }
 
 void twin_missiles(EffectFolder& folder) {
-    folder.model("MISAIRU", MODEL_SCALE, rocket(1200, painted(0xB02818)));
+    folder.model("MISAIRU", MODEL_SCALE, rocket(1700, BLOOD));
     add_dome(folder, VIOLET, 50);
     add_rocket_tables(folder, "RENZOK00", AMBER);
     folder.sprites("KEMU1", {"RENZOK00"}, rocket_trail());

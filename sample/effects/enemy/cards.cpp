@@ -1,5 +1,6 @@
 // The ten cards, and what comes out of them.
 #include "sample/effects/enemy/stock.h"
+#include "sample/effects/magic/props.h"
 #include "sample/formats/tex.h"
 
 namespace sample {
@@ -63,29 +64,30 @@ void add_card(EffectFolder& folder, Outline pip, Colour ink, int pips = 1) {
     folder.model("CARD1", MODEL_SCALE, lying(side("BACK") + turned(side("FACE"), {0, 180, 0})));
 }
 
+// It is dark, since it is added to the picture as it fades.
 Form die(float half) {
     const Form cube =
         turned(lathe({{0, -half}, {1.414f * half, -half}, {1.414f * half, half}, {0, half}}, {.sides = 4}), {0, 45, 0});
     constexpr Triple SIDES[] = {{0, 0, 0}, {0, 90, 0}, {90, 0, 0}, {-90, 0, 0}, {0, -90, 0}, {0, 180, 0}};
-    Form all = faceted(cube, painted(0xF0E8D8), 1.2f);
+    Form all = faceted(cube, painted(0xB01828));
     for (int pips = 1; pips <= 6; pips++) {
         const Form spots = rosette_of(pips, [&](int) {
             return solid_ball({pips > 1 ? 0.55f * half : 0, 0, -half}, Triple{0.2f, 0.2f, 0.08f} * half,
-                              painted(0xB01828), 6);
+                              painted(0xF0E8D8), 6);
         });
         all = all + turned(spots, SIDES[pips - 1]);
     }
     return all;
 }
 
-// Colours 2 to 15 run along its arms, and 1 is its black middle.
+// Colours 2 to 15 run along its arms, and 1 is its black middle. It lies in the corner of a whole page, since the software driver needs sides that are powers of two.
 IndexedPicture hole_picture(int side) {
-    IndexedPicture picture = {side, side};
+    IndexedPicture picture = {PAGE_SIDE, PAGE_SIDE};
     picture.palette = {CLEAR, rgb(0x080410)};
     for (int step = 0; step < 14; step++)
         picture.palette.push_back(VIOLET.at(0.5f + 0.38f * std::sin(FULL_TURN * float(step) / 14)));
-    for (int row = 0; row < side; row++) {
-        for (int column = 0; column < side; column++) {
+    for (int row = 0; row < PAGE_SIDE; row++) {
+        for (int column = 0; column < PAGE_SIDE; column++) {
             const float x = float(2 * column + 1) / float(side) - 1, y = float(2 * row + 1) / float(side) - 1,
                         radius = std::hypot(x, y);
             const int step = int(14 * within_cell(3 * std::atan2(y, x) / FULL_TURN + 2 * radius)) % 14;
@@ -104,11 +106,7 @@ void creature_card(EffectFolder& folder) { add_card(folder, moon_outline, rgb(0x
 
 void quake_card(EffectFolder& folder) {
     add_card(folder, club_outline, INK);
-    folder.model("QUEIK", MODEL_SCALE, wheel_of(11, [](int n) {
-                     const Form tooth = spike(
-                         {.radius = 150, .height = 500 + 600 * chance(n), .colours = STONE, .gain = 1.3f, .seed = n});
-                     return moved(turned(tooth, {0, 0, 20}), {n % 2 ? 470 : 340, 0, 0});
-                 }));
+    folder.model("QUEIK", MODEL_SCALE, crag(760, 1700, STONE));
 }
 
 void coin_card(EffectFolder& folder) {
@@ -125,27 +123,23 @@ void dice_card(EffectFolder& folder) {
 
 void sign_card(EffectFolder& folder) {
     add_card(folder, sun_outline, rgb(0xD87018));
-    const Form hours = rosette_of(12, [](int hour) {
-        return solid_ball({760, 0, 0}, {hour % 3 ? 60 : 130, 50, 110}, painted(0x303050), 5);
-    });
-    folder.model("STOP_1", 100, facing_eye(disc({.radius = 1000, .colours = BRASS, .gain = 1.3f})) + hours);
+    folder.model("STOP_1", 100, clock_face(850, 160, 0xFFF0C0, painted(0xD87018)));
     folder.model("STOP_2", 100, facing_eye(flat_ring({.radius = 1250, .inner = 950, .colours = ROSE})));
-    folder.model("HARI_1", 100,
-                 plate({{0, -850, 0}, {110, -80, 0}, {0, 200, 0}, {-110, -80, 0}}, 70, painted(0xD02030)));
+    folder.model("HARI_1", 100, clock_hand(700, 70, 0xD02030));
 }
 
 void hole_card(EffectFolder& folder) {
-    constexpr int SIDE = 128;
+    constexpr int SIDE = 208;
     add_card(folder, heart_outline, RED_INK, 2);
     folder.file("HOLE.tex", encode_tex(hole_picture(SIDE), {.palette_origin = {0, FIRST_PALETTE_ROW}}));
     folder.sprites("HOLE", {{piece({0, 0, SIDE, SIDE})}});
-    folder.sprites("RIM", {"RIM"}, {{.texels = 152, .colours = MAGENTA}, [](const Texel& t) {
+    folder.sprites("RIM", {"RIM"}, {{.texels = 248, .colours = MAGENTA}, [](const Texel& t) {
                                         return 0.8f * falloff(t.radius - 0.82f, 0.1f);
                                     }});
     folder.model("SWIRL", 100,
-                 moved(whirl(3, 0.8f, {.radius = 560, .height = 500, .inner = 120, .colours = MAGENTA, .gain = 0.5f}),
+                 moved(whirl(3, 0.8f, {.radius = 880, .height = 600, .inner = 120, .colours = MAGENTA, .gain = 0.5f}),
                        {0, -40, 0}));
-    folder.page("HEART22").paint({128, 0}, star({.texels = 32, .gain = 1.2f}));
+    folder.page("HEART22").paint({128, 0}, glow({.texels = 32, .gain = 1.6f}));
     folder.page("HEART22").palette_row(2, MAGENTA);
 }
 
@@ -160,7 +154,17 @@ void explosion_card(EffectFolder& folder) {
     add_models(folder, "SOTO", 10,
                [](int n) { return ball({.radius = 1600, .colours = EMBER, .sides = 12, .seed = n}); });
     add_rocks(folder, "ISI", 6, {.radius = 520, .colours = EARTH});
-    folder.sprites("JO_C04", sheet_strip(SPARK_STRIP, FIERY_SPARK_ROW, 2));
+    // One cell of the shared sheet would be lost in the body, so it takes a ring of them.
+    SpriteFrames bursts = sheet_strip(SPARK_STRIP, FIERY_SPARK_ROW, 2);
+    for (auto& pieces : bursts) {
+        for (int n = 0; n < 6; n++) {
+            SpritePiece copy = pieces.front();
+            copy.offset.x += int(34 * std::cos(FULL_TURN * float(n) / 6));
+            copy.offset.y += int(34 * std::sin(FULL_TURN * float(n) / 6));
+            pieces.push_back(copy);
+        }
+    }
+    folder.sprites("JO_C04", bursts);
 }
 
 }  // namespace sample

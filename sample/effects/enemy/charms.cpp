@@ -6,21 +6,6 @@ namespace {
 
 constexpr ColourRamp RAINBOW[] = {BLOOD, AMBER, GOLD, LEAF, CYAN, AZURE, VIOLET};
 
-float bar_outline(float x, float y, float left, float top, float right, float bottom) {
-    return std::min({x - left, right - x, y - top, bottom - y});
-}
-
-// One head with a flag, or two under a beam.
-float note_outline(float x, float y, bool pair) {
-    const auto head_and_stem = [&](float at) {
-        return std::max(disc_outline(x, y, at - 0.18f, 0.48f, 0.28f),
-                        bar_outline(x, y, at - 0.04f, -0.72f, at + 0.1f, 0.48f));
-    };
-    if (pair)
-        return std::max({head_and_stem(-0.3f), head_and_stem(0.55f), bar_outline(x, y, -0.3f, -0.75f, 0.65f, -0.48f)});
-    return std::max(head_and_stem(0), bar_outline(x, y - 0.8f * x, 0, -0.78f, 0.55f, -0.45f));
-}
-
 void add_tune(EffectFolder& folder, const std::string& page, const ColourRamp& flash, int ripples, float gain) {
     Form rainbow;
     for (int band = 0; band < 7; band++) {
@@ -44,8 +29,9 @@ void add_tune(EffectFolder& folder, const std::string& page, const ColourRamp& f
 void add_sparkles(EffectFolder& folder, const std::string& stem, const std::string& page, int count,
                   Art (*look)(const ArtStyle&)) {
     for (int n = 0; n < count; n++) {
-        folder.sprites(stem + std::to_string(n + 1), {page},
-                       look({.texels = 24, .frames = 8, .colours = RAINBOW[(2 * n + 2) % 7], .seed = n}));
+        folder.sprites(
+            stem + std::to_string(n + 1), {page},
+            look({.texels = count > 3 ? 32 : 40, .frames = 8, .colours = RAINBOW[(2 * n + 2) % 7], .seed = n}));
     }
 }
 
@@ -100,12 +86,20 @@ void sand_band(EffectFolder& folder) {
     folder.model("SUNA2", MODEL_SCALE, wheel_of(2, strand));
     folder.model("HIKARI", MODEL_SCALE, lying(flare(460, ROSE, 0.9f)));
     folder.sprites("MARU", {"PINK00"}, ring({.texels = 40, .colours = ROSE}));
-    folder.sprites("HEART", {"PINK00"}, outlined({.texels = 40, .colours = BLOOD}, heart_outline));
+    folder.sprites("HEART", {"PINK00"}, outlined({.texels = 56, .colours = BLOOD, .gain = 1.2f}, heart_outline));
     folder.sprites("TAMA", {"TAMA"}, bubble({.texels = 48, .colours = GOLD}));
 }
 
 void slashes(EffectFolder& folder) {
-    folder.sprites("HIT", {"HIT_1"}, slash({.texels = 80, .height = 64, .frames = 12, .colours = BLOOD, .gain = 1.3f}));
+    // Three claws side by side.
+    SpriteFrames cuts;
+    for (Rect cell : folder.page("HIT_1").paint_frames(
+             slash({.texels = 80, .height = 64, .frames = 12, .colours = BLOOD, .gain = 1.4f}))) {
+        auto& claws = cuts.emplace_back(3, piece(cell));
+        for (int n = 0; n < 3; n++)
+            claws[n].offset = {claws[n].offset.x + 12 * (n - 1), claws[n].offset.y + 9 * (n - 1)};
+    }
+    folder.sprites("HIT", cuts);
     folder.sprites("JODETH1", {"JODETH1"}, outlined({.texels = 200, .colours = VIOLET, .gain = 1.2f}, skull_outline));
 }
 

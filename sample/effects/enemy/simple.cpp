@@ -65,7 +65,9 @@ void simple_whirl(EffectFolder& folder) {
                        {0, -15, 0}));
 }
 
-void simple_shatter(EffectFolder& folder) { folder.page("STONE").paint({0, 0}, mottled_stone(128)); }
+void simple_shatter(EffectFolder& folder) {
+    folder.page("STONE").paint({0, 0}, clouds({.texels = 128, .colours = AMBER, .gain = 1.7f}));
+}
 
 void simple_seal(EffectFolder& folder) {
     const auto seal = [](const Texel& t) {

@@ -86,25 +86,11 @@ Art mottled_stone(int texels) {
             }};
 }
 
-namespace {
-
-std::vector<Rect> paint_frames(Page& page, const Art& look) {
-    std::vector<Rect> cells;
-    for (int frame = 0; frame < look.style.frames; frame++) {
-        const Point at = page.find_room(look.style.texels, look.style.rows());
-        page.paint(at, look, frame);
-        cells.push_back({at.x, at.y, look.style.texels, look.style.rows()});
-    }
-    return cells;
-}
-
-}  // namespace
-
 void add_hanging_bolts(EffectFolder& folder, const std::string& table, const std::string& page, ArtStyle style,
                        int growing_frames) {
     const int frames = std::exchange(style.frames, 4);
     style.steady = true;
-    const std::vector<Rect> cells = paint_frames(folder.page(page), bolt(style));
+    const std::vector<Rect> cells = folder.page(page).paint_frames(bolt(style));
     SpriteFrames pieces;
     for (int frame = 0; frame < frames; frame++) {
         Rect cell = cells[frame % cells.size()];
@@ -116,7 +102,7 @@ void add_hanging_bolts(EffectFolder& folder, const std::string& table, const std
 
 void add_long_table(EffectFolder& folder, const std::string& table, const std::string& page, const Art& look,
                     int frames, int hold) {
-    const std::vector<Rect> cells = paint_frames(folder.page(page), look);
+    const std::vector<Rect> cells = folder.page(page).paint_frames(look);
     SpriteFrames pieces;
     for (int frame = 0; frame < frames; frame++)
         pieces.push_back({piece(cells[frame / hold % cells.size()], look.style.anchor)});

@@ -19,7 +19,7 @@ float flood_level(const Texel& t) {
 
 // A drop is drawn at an eighth of its size.
 void drop_spray(EffectFolder& folder) {
-    const Art drop = {{.texels = 160, .colours = BLOOD}, [](const Texel& t) {
+    const Art drop = {{.texels = 248, .colours = BLOOD, .gain = 0.8f}, [](const Texel& t) {
                           return ramp(0.95f, 0.75f, t.radius) * (0.7f + 0.4f * falloff(t.radius, 0.3f));
                       }};
     folder.sprites("CHI_1", {"CHI_1"}, drop);

@@ -44,12 +44,18 @@ Form vegetable(const Vegetable& kind) {
 }  // namespace
 
 void smoke_screen(EffectFolder& folder) {
-    folder.sprites("SMOKE", {"SMOKE"}, smoke({.texels = 56, .frames = 8, .colours = MIST, .gain = 0.3f}));
+    // It is added to the picture, and so is grey only where it makes up for the green of most stages.
+    constexpr ColourRamp ASHEN = {{0x000000, 0x201418, 0x483038, 0x786068}};
+    folder.sprites("SMOKE", {"SMOKE"}, blast({.texels = 56, .frames = 8, .colours = ASHEN, .gain = 0.17f}));
     folder.sound(609, pop(52, 0.2) + hiss(66, 2.3));
 }
 
 void echo_swarm(EffectFolder& folder) {
-    folder.sprites("SMOKE", {"ECHO"}, ring({.texels = 44, .frames = 8, .colours = CYAN, .gain = 0.2f}));
+    // Fifty lie over each other, so each is a mere line.
+    const auto ripple = [](const Texel& t) {
+        return t.vigour * falloff(t.radius - 0.15f - 0.75f * t.age, 0.6f * t.grain);
+    };
+    folder.sprites("SMOKE", {"ECHO"}, {{.texels = 64, .frames = 8, .colours = CYAN, .gain = 0.45f}, ripple});
     folder.sound(308, ping(79, 0.8) + later(0.3, sparkle(84, 1.2)));
 }
 

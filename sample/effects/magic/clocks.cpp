@@ -1,37 +1,11 @@
 // The clocks that hasten, slow and stop. All lie in the x-y plane, and show their hours on both sides.
 #include "sample/effects/figures.h"
 #include "sample/effects/folder.h"
+#include "sample/effects/magic/props.h"
 
 namespace sample {
-namespace {
 
 using namespace sfx;
-
-Form clock_face(float radius, float depth, uint32_t face, const ColourRamp& rim) {
-    const auto part = [&](std::vector<OutlinePoint> outline, const ColourRamp& colours) {
-        for (OutlinePoint& point : outline) point = {point.radius * radius, point.y * depth};
-        return faceted(facing_eye(lathe(outline, {})), colours, 1.2f);
-    };
-    const ColourRamp pale = painted(face);
-    const Form hours = rosette_of(12, [&](int hour) {
-        const float inner = hour % 3 ? 0.66f : 0.52f, width = 0.045f * radius;
-        const Form mark = plate({{-width, -0.8f * radius, 0}, {width, -0.8f * radius, 0}, {0, -inner * radius, 0}},
-                                0.1f * depth, painted(0x302840));
-        return moved(mark, {0, 0, 0.75f * depth}) + moved(mark, {0, 0, -0.75f * depth});
-    });
-    return part({{0, -0.5f}, {0.4f, -0.5f}, {0.85f, -0.5f}, {0.85f, 0.5f}, {0.4f, 0.5f}, {0, 0.5f}},
-                {{pale.stops[1], face, face, pale.stops[3]}}) +
-           part({{0.84f, -0.5f}, {0.9f, -1}, {1, -0.6f}, {1, 0.6f}, {0.9f, 1}, {0.84f, 0.5f}}, rim) + hours;
-}
-
-// It points at twelve.
-Form clock_hand(float length, float thickness, uint32_t colour) {
-    const float width = 0.11f * length;
-    return plate({{0, -length, 0}, {width, -0.2f * length, 0}, {0, 0.25f * length, 0}, {-width, -0.2f * length, 0}},
-                 thickness, painted(colour));
-}
-
-}  // namespace
 
 void orbiting_clocks(EffectFolder& folder) {
     folder.model("FACE", 25, clock_face(260, 36, 0xFFE8B0, painted(0xE05828)));
@@ -53,8 +27,8 @@ void flying_dial(EffectFolder& folder) {
 }
 
 void stopped_clock(EffectFolder& folder) {
-    folder.model("FACE", 100, clock_face(1000, 140, 0xF0F0E0, BRASS));
-    folder.model("HAND", 100, clock_hand(780, 60, 0xD02848));
+    folder.model("FACE", 100, clock_face(720, 120, 0xF0F0E0, BRASS));
+    folder.model("HAND", 100, clock_hand(580, 60, 0xD02848));
     const Form spokes = rosette_of(12, [](int) { return moved(rays({.radius = 130, .colours = CYAN}), {0, 1050, 0}); });
     folder.model("DIAL", 100,
                  facing_eye(flat_ring({.radius = 1180, .inner = 980, .colours = CYAN, .gain = 0.7f})) + spokes);

@@ -1,22 +1,12 @@
 // Spikes, rocks, the cairn, the comets and the tornado.
 #include "sample/effects/figures.h"
 #include "sample/effects/folder.h"
+#include "sample/effects/magic/props.h"
 
 namespace sample {
 namespace {
 
 using namespace sfx;
-
-// One great tooth among smaller ones that lean outwards.
-Form crag(float radius, float height, const ColourRamp& colours) {
-    return spike({.radius = 0.55f * radius, .height = height, .colours = colours}) + wheel_of(7, [&](int n) {
-               const Form tooth = spike({.radius = 0.36f * radius,
-                                         .height = height * (0.4f + 0.3f * chance(n)),
-                                         .colours = colours,
-                                         .seed = n});
-               return moved(turned(tooth, {0, 0, 22}), {0.55f * radius, 0, 0});
-           });
-}
 
 void add_skin(EffectFolder& folder, const ColourRamp& colours) {
     folder.page("SKIN").paint({0, 0}, clouds({.texels = 128, .colours = colours, .gain = 1.25f}));
@@ -70,7 +60,9 @@ void twisting_rock(EffectFolder& folder) {
 }
 
 void stone_swirl(EffectFolder& folder) {
-    folder.model("WHIRL", 500, funnel({.radius = 5200, .height = 11000, .inner = 2800, .colours = DUST}));
+    folder.model("WHIRL", 500,
+                 funnel({.radius = 6200, .height = 14000, .inner = 3800, .colours = DUST, .gain = 0.6f}) +
+                     whirl(3, 1.5f, {.radius = 7600, .height = 14000, .inner = 4800, .colours = AMBER, .gain = 0.5f}));
     Form cairn;
     for (int n = 0; n < 4; n++) {
         const Form stone =

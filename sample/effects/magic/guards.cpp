@@ -63,7 +63,7 @@ void closing_wall(EffectFolder& folder) {
 }
 
 void seal_disc(EffectFolder& folder) {
-    const ColourRamp wax = painted(0xC02838);
+    const ColourRamp wax = painted(0xA01020);
     const Form blob = facing_eye(disc({.radius = 215, .height = 50, .colours = wax, .sides = 12}));
     const Form rim = rosette_of(10, [&](int) { return solid_ball({0, 205, 0}, {52, 45, 24}, wax, 5); });
     const Form cross = rosette_of(4, [](int) { return plate({{0, 0, 0}, {70, 120, 0}, {120, 70, 0}}, 90, BRASS); });
@@ -77,7 +77,8 @@ void rising_spiral(EffectFolder& folder) {
         const float angle = 4.6f * along - 2.3f, radius = 150 - 85 * across * (1 - std::pow(2 * along - 1, 2.0f));
         return SurfacePoint{{radius * std::cos(angle), radius * std::sin(angle), 0}, 1 - 0.3f * across};
     });
-    folder.model("MOON", 25, moon + glow_ball({.radius = 230, .colours = AZURE, .gain = 0.55f}));
+    folder.model("MOON", 25,
+                 stretched(moon, {1.5f, 1.5f, 1}) + glow_ball({.radius = 300, .colours = AZURE, .gain = 0.35f}));
     folder.sound(73, wilt(79, 2.2) + later(1.6, chime(67, 1.8)));
 }
 
@@ -85,7 +86,7 @@ void casket(EffectFolder& folder) {
     folder.page("CASKET").paint({0, 0}, clouds({.texels = 128, .colours = MAGENTA, .gain = 1.2f}));
     folder.model("CASKET", 100,
                  faceted(lathe({{0, -1141}, {629, -445}, {629, 445}, {0, 1141}}, {.sides = 4}), MAGENTA, 1.3f));
-    folder.model("CLASP", 75, plate({{0, 380, 0}, {-420, -160, 0}, {0, -620, 0}, {420, -160, 0}}, 200, GOLD));
+    folder.model("CLASP", 75, plate({{0, 200, 0}, {-560, -420, 0}, {0, -1300, 0}, {560, -420, 0}}, 200, GOLD));
     folder.model(
         "LIGHT", 25,
         glow_disc({.radius = 800, .colours = VIOLET, .gain = 0.5f}) + facing_eye(hoop(760, 130, VIOLET, 0.8f)));
@@ -144,7 +145,11 @@ void mending_streaks(EffectFolder& folder) {
 }
 
 void healing_breeze(EffectFolder& folder) {
-    add_streak(folder, flake({.texels = 128, .colours = MINT, .gain = 0.6f, .count = 5}));
+    const auto leaf = [](const Texel& t) {
+        const float across = std::abs(t.x + 0.25f * t.y * t.y), within = 0.36f * (1 - t.y * t.y / 0.64f) - across;
+        return ramp(-0.02f, 0.05f, within) * (0.6f + 0.4f * falloff(across, 0.04f)) + 0.2f * falloff(t.radius, 0.6f);
+    };
+    add_streak(folder, {{.texels = 128, .colours = MINT, .gain = 0.65f, .turn = 0.12f}, leaf});
     folder.sound(129, whoosh(78, 1.6) + sparkle(84, 1.5));
 }
 

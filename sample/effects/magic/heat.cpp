@@ -22,6 +22,9 @@ Form slanted_ring(float radius, float slant, const ColourRamp& colours) {
     return turned(ring + crown(0.93f * radius, 0.22f * radius, colours, 0.6f), {slant, 0, 0});
 }
 
+// Of a great blast.
+const std::vector<Point> BILLOWS = {{0, -4}, {-28, -12}, {26, -16}, {-4, -34}, {18, 12}, {-18, 14}};
+
 // For what is half blended, and so has no use for a faint rim.
 Art hard_edged(Art look) {
     look.level = [level = look.level](const Texel& t) { return level(t) < 0.14f ? 0 : level(t); };
@@ -69,7 +72,7 @@ void fire_dome(EffectFolder& folder) {
 
 void converging_blast(EffectFolder& folder) {
     folder.sprites("SPARK", {"SPARK"}, star({.texels = 64, .frames = 8, .colours = AMBER, .count = 6}));
-    folder.sprites("BLAST", {"BLAST"}, blast({.texels = 64, .frames = 16, .colours = FIRE, .gain = 1.1f}));
+    folder.cluster("BLAST", "BLAST", blast({.texels = 64, .frames = 16, .colours = FIRE, .gain = 0.85f}), BILLOWS);
     folder.sprites("GROUND", {"GROUND"}, ring({.texels = 108, .colours = EMBER}));
     folder.model("RING_1", 75, slanted_ring(1125, 28, GOLD));
     folder.model("RING_2", 25, crown(1075, 420, EMBER, 0.85f));
@@ -81,7 +84,8 @@ void converging_blast(EffectFolder& folder) {
 void dark_blast(EffectFolder& folder) {
     folder.sprites("SPARK", {"SPARK"},
                    hard_edged(star({.texels = 64, .frames = 8, .colours = NIGHT, .gain = 1.3f, .count = 6})));
-    folder.sprites("BLAST", {"BLAST"}, hard_edged(blast({.texels = 64, .frames = 16, .colours = NIGHT, .gain = 1.3f})));
+    folder.cluster("BLAST", "BLAST", hard_edged(blast({.texels = 64, .frames = 16, .colours = NIGHT, .gain = 1.3f})),
+                   BILLOWS);
     folder.page("GROUND").paint({0, 128},
                                 hard_edged(spark({.texels = 128, .colours = NIGHT, .gain = 1.5f, .count = 24})));
 }

@@ -16,6 +16,16 @@ Art dark_ball(int texels, int frames = 1) {
             }};
 }
 
+// The body hides the middle of the small orb's burst, so a ring of lightning runs round its arcs.
+Art crackling_halo() {
+    const ArtStyle style = {.texels = 128, .frames = 12, .colours = VIOLET, .steady = true, .gain = 1.2f};
+    return {style, [spokes = arcs(style).level](const Texel& t) {
+                const float beside =
+                    t.radius - 0.68f - 0.26f * noise(14 * (t.angle() / 6.2832f + 1), 3.0f * float(t.frame), 14);
+                return std::max(spokes(t), 0.6f * falloff(beside, 0.03f) + 0.35f * falloff(beside, 0.09f));
+            }};
+}
+
 void add_darkness(EffectFolder& folder, const char* burst_table) {
     folder.sprites(burst_table, {"ELEC_A", "ELEC_B", "ELEC_C"},
                    arcs({.texels = 96, .frames = 12, .colours = VIOLET, .steady = true, .gain = 1.1f, .count = 6}));
@@ -68,12 +78,12 @@ IndexedPicture water() {
 }  // namespace
 
 void small_dark_orb(EffectFolder& folder) {
-    folder.sprites("ELEC_3", {"ELEC_A", "ELEC_B", "ELEC_C"},
-                   arcs({.texels = 128, .frames = 12, .colours = VIOLET, .steady = true, .gain = 1.2f}));
+    folder.sprites("ELEC_3", {"ELEC_A", "ELEC_B", "ELEC_C"}, crackling_halo());
     folder.sprites("RING", {"DARK"}, {{.texels = 112, .frames = 2, .colours = NIGHT}, [](const Texel& t) {
-                                          return 0.7f - 5 * std::abs(t.radius - 0.8f);
+                                          return t.radius < 0.8f ? 0.75f * ramp(0.35f, 0.8f, t.radius) - 0.02f
+                                                                 : 0.75f - 5 * (t.radius - 0.8f);
                                       }});
-    folder.sprites("TRAIL", {"DARK"}, dark_ball(64, 5));
+    folder.sprites("TRAIL", {"DARK"}, dark_ball(72, 5));
     folder.sound(30, thud(40, 0.5) + crackle(88, 2) + warble(43, 2.2));
 }
 
@@ -96,7 +106,9 @@ void dark_star(EffectFolder& folder) {
 }
 
 void gas_whiff(EffectFolder& folder) {
-    add_gas(folder, "BUBBLE_A", 1.05f);
+    folder.cluster("BIO_A", "BIO", smoke({.texels = 64, .frames = 7, .colours = VENOM, .steady = true, .gain = 0.85f}),
+                   {{-26, -14}, {26, -20}, {0, -48}});
+    folder.sprites("BUBBLE_A", {"BIO"}, bubble({.texels = 64, .frames = 6, .colours = VENOM, .gain = 1.3f}));
     folder.sound(63, bubbles(60, 1.3) + hiss(70, 1.2));
 }
 

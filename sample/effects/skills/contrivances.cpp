@@ -27,7 +27,7 @@ void spark_column(EffectFolder& folder) {
     folder.model(
         "EMBLEM", 75,
         plate({{0, -800, 0}, {640, -620, 0}, {580, 200, 0}, {0, 880, 0}, {-580, 200, 0}, {-640, -620, 0}}, 700, GOLD));
-    folder.model("LIGHT_1", 100, flat_ring({.radius = 420, .inner = 300, .colours = AMBER, .gain = 1.2f}));
+    folder.model("LIGHT_1", 100, flat_ring({.radius = 760, .inner = 520, .colours = AMBER, .gain = 1.2f}));
     folder.sound(368, rise(55, 1.8) + later(1.75, fanfare(67, 1.2)));
 }
 

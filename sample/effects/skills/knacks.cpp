@@ -1,6 +1,7 @@
 // The enemies' skills that are made of sprites.
 #include "sample/effects/figures.h"
 #include "sample/effects/folder.h"
+#include "sample/effects/signs.h"
 
 namespace sample {
 namespace {
@@ -9,14 +10,6 @@ using namespace sfx;
 
 void add_puffs(EffectFolder& folder, const ColourRamp& colours, float gain, int texels = 48) {
     folder.sprites("PUFF", {"PUFF"}, smoke({.texels = texels, .frames = 12, .colours = colours, .gain = gain}));
-}
-
-// A quaver.
-float note_level(const Texel& t) {
-    const float head = std::hypot((t.x + 0.25f) / 0.36f, (t.y - 0.55f + 0.3f * (t.x + 0.25f)) / 0.27f);
-    const bool stem = std::abs(t.x - 0.05f) < 0.08f && t.y > -0.85f && t.y < 0.5f;
-    const bool flag = t.x > 0 && t.x < 0.6f && std::abs(t.y + 0.7f - 1.3f * t.x * t.x - 0.3f * t.x) < 0.17f;
-    return head < 1 || stem || flag ? 0.95f : 0.3f * falloff(t.radius, 0.5f);
 }
 
 // An eye with a slit for a pupil, which narrows and widens under wavering lashes.
@@ -45,7 +38,7 @@ void frog_cloud(EffectFolder& folder) { add_puffs(folder, LEAF, 0.42f); }
 
 // It is drawn at a quarter of its light.
 void foul_cloud(EffectFolder& folder) {
-    add_puffs(folder, {{0x000000, 0x582878, 0xA0A020, 0xD8F040}}, 0.8f, 64);
+    add_puffs(folder, {{0x000000, 0x600890, 0x9010B8, 0x88B010}}, 0.85f, 64);
     folder.sound(162, hiss(52, 2.8) + wilt(55, 2.4) + bubbles(43, 2.4));
 }
 
@@ -56,7 +49,9 @@ void bubble_cloud(EffectFolder& folder) {
 
 void circling_notes(EffectFolder& folder) {
     add_puffs(folder, MINT, 0.38f);
-    folder.sprites("NOTE", {"NOTE"}, {{.texels = 112, .colours = GOLD}, note_level});
+    folder.sprites("NOTE", {"NOTE"}, outlined({.texels = 144, .colours = GOLD}, [](float x, float y) {
+                       return note_outline(x, y, false);
+                   }));
     Notes tune;
     for (int n = 0; int key : {67, 72, 71, 67, 64, 60}) tune = tune + later(0.19 * n++, blip(key, 0.17));
     folder.sound(155, tune);
@@ -82,8 +77,10 @@ void homing_wisps(EffectFolder& folder) {
 
 void dark_omen(EffectFolder& folder) {
     folder.sprites("OMEN", {"OMEN"},
-                   {{.texels = 80, .frames = 8, .colours = BLOOD, .steady = true, .gain = 0.8f}, omen_level});
-    folder.model("LIGHT_1", 25, glow_disc({.radius = 900, .colours = VIOLET, .gain = 0.5f}));
+                   {{.texels = 80, .frames = 8, .colours = GOLD, .steady = true, .gain = 0.72f}, omen_level});
+    folder.model("LIGHT_1", 25,
+                 glow_disc({.radius = 800, .colours = VIOLET, .gain = 0.5f}) +
+                     rays({.radius = 1300, .colours = VIOLET, .gain = 0.8f}));
     folder.sound(170, clang(43, 2.4) + warble(38, 2.6));
 }
 
@@ -108,9 +105,9 @@ void falling_weight(EffectFolder& folder) {
 }
 
 void punches(EffectFolder& folder) {
-    folder.sprites("IMPACT", {"IMPACT"},
-                   spark({.texels = 64, .frames = 12, .colours = ROSE, .gain = 1.2f, .count = 14}));
-    folder.sprites("BLOW", {"BLOW"}, star({.texels = 64, .colours = AMBER, .gain = 1.3f, .count = 7}));
+    folder.cluster("IMPACT", "IMPACT", spark({.texels = 64, .frames = 12, .colours = ROSE, .gain = 1.1f, .count = 14}),
+                   {{-22, 4}, {24, -2}, {0, -30}});
+    folder.sprites("BLOW", {"BLOW"}, star({.texels = 96, .colours = AMBER, .gain = 1.3f, .count = 7}));
     Notes blows = later(0.6, thud(40, 0.5) + boom(52, 0.5));
     for (int n = 0; n < 5; n++) blows = blows + later(0.07 + 0.1 * n, thud(55 + n % 2 * 5, 0.1));
     folder.sound(158, blows);
@@ -122,7 +119,8 @@ void drifting_lights(EffectFolder& folder) {
 }
 
 void fire_breath(EffectFolder& folder) {
-    folder.sprites("FLAME", {"FLAME00", "FLAME01"}, blast({.texels = 56, .frames = 10, .colours = FIRE, .gain = 0.5f}));
+    folder.sprites("FLAME", {"FLAME00", "FLAME01"},
+                   blast({.texels = 56, .frames = 10, .colours = FIRE, .gain = 0.42f}));
     for (const char* page : {"FLAME00", "FLAME01"}) folder.page(page).palette_row(1, AZURE);
     folder.sound(478, roar(48, 1.9) + crackle(68, 1.9));
     folder.sound(506, hiss(80, 1.9) + whoosh(72, 1.9));

@@ -7,7 +7,7 @@ namespace {
 
 using namespace sfx;
 
-constexpr uint32_t COLOURS[] = {0xD8E4F8, 0xD8A850, 0x70A8E8, 0xE06858, 0x78D098, 0xB888E0, 0xF0E8C8};
+constexpr uint32_t COLOURS[] = {0xD8E4F8, 0xFFE040, 0x70A8E8, 0xE06858, 0x78D098, 0xB888E0, 0xF0E8C8};
 constexpr float TIP = -400;
 
 // `length` is from 0 to 1.
@@ -33,19 +33,19 @@ Form rod(const ColourRamp& colours, float length) {
 }
 
 Form spear(const ColourRamp& colours, float length) {
-    return moved(turned(blade({.radius = 75, .height = 300, .colours = colours, .gain = 1.2f}), {0, 0, 90}),
+    return moved(turned(blade({.radius = 115, .height = 300, .colours = colours, .gain = 1.2f}), {0, 0, 90}),
                  {0, 0, TIP + 300}) +
            solid_rod({0, 0, TIP + 290}, {0, 0, 900 + 300 * length}, 34, 30, painted(0xF8F0D8)) +
            solid_ball({0, 0, TIP + 330}, {42, 42, 50}, painted(0xD03030), 5);
 }
 
-// Stars and coins lie in the y-z plane.
+// Stars and coins lean out of the y-z plane, or they would fly edge on to the eye.
 Form throwing_star(const ColourRamp& colours, float length) {
-    const float reach = 300 + 110 * length;
+    const float reach = 400 + 110 * length;
     const Form points = rosette_of(3 + int(3.9f * length), [&](int) {
-        return plate({{0, 0, 0}, {-110, -110, 0}, {60, -reach, 0}, {90, -80, 0}}, 110, colours);
+        return plate({{0, 0, 0}, {-160, -150, 0}, {60, -reach, 0}, {130, -110, 0}}, 170, colours);
     });
-    return turned(points, {0, 90, 0});
+    return turned(points, {0, 62, 0});
 }
 
 Form megaphone(const ColourRamp& colours, float length) {
@@ -54,9 +54,9 @@ Form megaphone(const ColourRamp& colours, float length) {
 }
 
 Form gun(const ColourRamp& colours, float length) {
-    return solid_rod({0, 0, TIP}, {0, 0, 60 * length}, 36, 42, colours) +
-           solid_ball({0, 10, 20}, {55, 65, 100}, STEEL, 6) +
-           solid_rod({0, 20, 70}, {0, 210, 150 + 60 * length}, 42, 52, painted(0xA06030));
+    return solid_rod({0, 0, TIP}, {0, 0, 60 * length}, 52, 60, colours) +
+           solid_ball({0, 10, 40}, {85, 100, 140}, STEEL, 6) +
+           solid_rod({0, 20, 110}, {0, 320, 230 + 60 * length}, 62, 80, painted(0xC05828));
 }
 
 void add_variants(EffectFolder& folder, const std::string& stem, int count, Maker* make) {
@@ -90,7 +90,8 @@ void thrown_spears(EffectFolder& folder) {
 void thrown_stars(EffectFolder& folder) {
     add_variants(folder, "STAR", 14, throwing_star);
     folder.model("STAR14", 25,
-                 turned(disc({.radius = 130, .height = 70, .colours = BRASS, .gain = 1.3f, .sides = 10}), {0, 0, 90}));
+                 turned(disc({.radius = 190, .height = 70, .colours = painted(0xFFD830), .gain = 1.3f, .sides = 10}),
+                        {0, 0, 45}));
     folder.sound(345, sfx::slash(90, 0.18));
     folder.sound(341, sfx::slash(80, 0.3) + clang(86, 0.3));
     Notes jingle;

@@ -47,13 +47,15 @@ struct Swirl {
 };
 
 void shroud(Xyz figure) {
-    eff_show(96, [=, motes = Swarm<Puff>(), swirls = Swarm<Swirl>()](Frame frame) {
-        for (int n = 0; frame.during(1, 16) && n < 4; n++)
+    eff_show(96, [=, motes = Swarm<Puff>(), swirls = Swarm<Swirl>(), turn = 0](Frame frame) mutable {
+        // The swirls turn on by the number of motes that have come.
+        for (int n = 0; frame.during(1, 16) && n < 4; n++, turn++)
             motes.add(mote(figure, rand_in_box({900, 0, 900}).with_y(-2650), -64, smoke_scale(2048, 4096)));
-        for (int n = 0; frame.during(6, 26) && n < 5; n++) swirls.add({figure - Xyz(0, 2550, 0), 64 * (4 * frame + n)});
+        for (int n = 0; frame.during(6, 26) && n < 5; n++) swirls.add({figure - Xyz(0, 2550, 0), 64 * (turn + n)});
         // From frame 21 on they stream away from it, one more in each frame until there are four.
         for (int n = 0; n < std::min(frame - 20, 4); n++)
             motes.add(mote(figure, rand_in_box({550, 0, 550}), 128, smoke_scale(1792, 3072)));
+        turn += std::max(frame - 20, 0);
     });
 }
 

@@ -2,7 +2,7 @@
 // field, ever more slowly, until it points at the target.
 #include "effects/creatures/roulette.h"
 
-#include "effects/creature.h"
+#include "effects/kit/apparitions.h"
 #include "effects/kit/kit.h"
 #include "effects/kit/pen.h"
 
@@ -30,15 +30,7 @@ namespace {
 // Without a target it stands on the caster, and dooms nobody.
 int stage_for(const Cast& cast) { return cast.first_target() == NO_ACTOR ? cast.attacker : cast.first_target(); }
 
-void pronounce(const Cast& cast) {
-    const int row = stage_for(cast);
-    eff_timeline(50, [=, head = eff_top_point(row)](Frame frame) {
-        if (frame.at(1)) eff_creature_show(head, eff_facing(row));
-        if (frame.at(17)) eff_sound_play(420, head);
-        if (frame.at(32)) eff_creature_hide();
-        if (frame.at(36)) eff_hit_all(row_bit(cast.first_target()));
-    });
-}
+void pronounce(const Cast& cast) { eff_perch_creature(stage_for(cast), row_bit(cast.first_target())); }
 
 // It points at the party from the left, and at enemies from the right.
 void draw_hand(int row) {

@@ -159,7 +159,7 @@ void shoot(const EnergyBall& ball, const Aim& aim) {
                           .orientation = eff_matrix_from_direction(aim.to - aim.from),
                           .trail = [=, &ball](Xyz at) { eff_task_add(cone(ball, at, velocity)); },
                           .dust = [&ball](Xyz at) { eff_task_add(rising_rock(ball, at)); }});
-    eff_wash(ball.wash, {{0, 0}, {16, 240}, {35, 240}, {51, 0}}, 50);
+    eff_flash(50, ball.wash, {{0, 0}, {16, 240}, {35, 240}, {51, 0}});
     if (!ball.ornate) return;
     eff_show(FLIGHT, [=](Frame frame) {
         const Xyz beside = eff_turned({1200, 0, SPEED * (frame + 1)}, {0, 0, rand_angle()});

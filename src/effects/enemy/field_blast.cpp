@@ -144,7 +144,7 @@ void eff_enemy117_start(const Cast& cast) {
     eff_stage_tint({}, 4096, 16, 28);
     eff_timeline(50, [=](Frame frame) {
         if (frame.at(0)) go_off(FIERY);
-        if (frame.at(12)) eff_wash({255, 64, 0}, {{0, 0}, {16, 240}, {17, 240}, {33, 0}}, 32);
+        if (frame.at(12)) eff_flash(32, {255, 64, 0}, {{0, 0}, {16, 240}, {17, 240}, {33, 0}});
         if (frame.at(40)) eff_hit_all(cast.targets);
     });
 }

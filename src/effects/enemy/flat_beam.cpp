@@ -3,6 +3,7 @@
 #include "effects/kit/aim.h"
 #include "effects/kit/axial.h"
 #include "effects/kit/kit.h"
+#include "effects/kit/over_floor.h"
 
 constexpr int BEAM_SOUND = 577, SPARK_SOUND = 466;
 enum { BUBBLE, SPARK, BEAM, OTHER_BEAM, BALL, OTHER_BALL };
@@ -29,7 +30,7 @@ void gather(int entry, int attacker) {
         constexpr Ramp FADE = {{0, 4096}, {6, 0}, {10, 0}, {16, 4096}};
         const int scale = damped(24576, -4915, PSX_ONE * 8 / 9)(std::min<int>(frame, 6));
         eff_draw_model({files.model(entry), Fade{FADE(frame)}},
-                       eff_point_matrix(eff_hit_point(attacker), scale, -scale / 8));
+                       eff_over_floor(eff_point_matrix(eff_hit_point(attacker), scale, -scale / 8), 520));
     });
 }
 

@@ -39,7 +39,7 @@ void throw_piece(const PieceKind& kind, int number, const Aim& aim) {
 }
 
 void strike(const PieceKind& kind, int row) {
-    eff_wash(kind.flash, growing(128, -32), 4);
+    eff_flash(4, kind.flash, growing(128, -32));
     eff_shake({4, growing(-80, 20), Shaken::Focus});
     eff_hitmark_show(row, kind.hit_mark);
     eff_hit_post(row);

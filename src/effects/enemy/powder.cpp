@@ -58,5 +58,5 @@ void dust(int attacker, int row) {
 void eff_enemy111_start(const Cast& cast) {
     eff_fan_out(cast.targets, 4, [=](int row) { dust(cast.attacker, row); });
     btl_sfx_play_at_actor(286, cast.attacker);
-    eff_wash(MAGENTA_WASH, {{0, 0}, {16, 48}, {85, 48}, {101, 0}}, 100);
+    eff_flash(100, MAGENTA_WASH, {{0, 0}, {16, 48}, {85, 48}, {101, 0}});
 }

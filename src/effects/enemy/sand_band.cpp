@@ -68,7 +68,7 @@ void eff_enemy112_start(const Cast& cast) {
     const Xyz mouth = eff_special_point(cast.attacker, SPECIAL_MOUTH);
     const Aim level = {mouth, Xyz(eff_targets_centre(cast.targets)).with_y(mouth.y)};
     btl_sfx_play_at_actor(287, cast.attacker);
-    eff_wash(MAGENTA_WASH, {{0, 0}, {16, 64}, {95, 64}, {111, 0}}, 110);
+    eff_flash(110, MAGENTA_WASH, {{0, 0}, {16, 64}, {95, 64}, {111, 0}});
     eff_timeline(81, [=, rings = Swarm<Ring>(), trinkets = Swarm<Puff>(MOST_TRINKETS)](Frame frame) {
         if (frame.at(0)) eff_task_add(band(level));
         for (int n = 0; n < 4 && frame.during(1, 24); n++) rings.add({level, frame});

@@ -3,6 +3,7 @@
 #include "effects/enemy/strafing.h"
 
 #include "effects/common/gun_fire.h"
+#include "effects/kit/aim.h"
 #include "effects/kit/kit.h"
 #include "effects/kit/pen.h"
 
@@ -42,8 +43,7 @@ void mark(Xyz at, int scale) {
 // It lies flat against the ring.
 void draw_star(Xyz at) {
     constexpr int POINTS = 8;
-    PsxMatrix outwards = eff_matrix_from_direction((at - RING_CENTRE).on_floor());
-    const Pen pen({.in = in_frame(psx_trans_matrix(outwards, at))});
+    const Pen pen({.in = eff_line_of_fire(at, (at - RING_CENTRE).on_floor())});
     std::array<Corner, POINTS> rim;
     for (int n = 0; n < POINTS; n++) {
         const int radius = rand_from(1000, 500);

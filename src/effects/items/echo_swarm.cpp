@@ -6,7 +6,7 @@ EffectFiles echo_swarm_files("ITEM/ECHO", {sprites("ECHO.TIM", "SMOKE.SPT")});
 
 namespace {
 
-int mostly_small(int reach) { return (reach - eff_sin(rand_below(1024), reach)) * (rand_below(2) ? 1 : -1); }
+int mostly_small(int reach) { return (reach - eff_sin(rand_below(1024), reach)) * rand_sign(); }
 
 struct Echo {
     Placement place;

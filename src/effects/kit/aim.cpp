@@ -14,3 +14,8 @@ Space Aim::space(Xyz own_axis) const {
     PsxMatrix turn = eff_matrix_axis_angle(angle, axis);
     return in_frame(psx_trans_matrix(turn, from));
 }
+
+Space eff_line_of_fire(Xyz from, Xyz direction) {
+    PsxMatrix matrix = eff_matrix_from_direction(direction);
+    return in_frame(psx_trans_matrix(matrix, from));
+}

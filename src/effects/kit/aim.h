@@ -22,3 +22,7 @@ struct Aim {
     // At `from`, and turned the shortest way so that `own_axis` points at `to`.
     Space space(Xyz own_axis = {0, 0, -1}) const;
 };
+
+// A space at `from`, whose z axis lies along the direction and whose x axis is level.
+Space eff_line_of_fire(Xyz from, Xyz direction);
+inline Space eff_line_of_fire(const Aim& aim) { return eff_line_of_fire(aim.from, aim.to - aim.from); }

@@ -11,3 +11,10 @@ void eff_flash(int runs, const Ramp& red, const Ramp& green, const Ramp& blue) {
         eff_screen_flash(level(red), level(green), level(blue));
     });
 }
+
+void eff_flash(int runs, Rgb colour, const Ramp& level) {
+    eff_show(runs, [=](Frame frame) {
+        const Rgb added = colour.scaled(level(frame), 255);
+        eff_screen_flash(added.r, added.g, added.b);
+    });
+}

@@ -12,8 +12,7 @@ namespace {
 constexpr int QUARTER_ALPHA = 64;
 
 SfxBatch* batch_for(const Paint& paint) {
-    constexpr GpuSetIndex SETS[] = {GPU_SET_ADD,       GPU_SET_ADD,    GPU_SET_ALPHA,
-                                    GPU_SET_ALTERNATE, GPU_SET_OPAQUE, GPU_SET_OVERLAY};
+    constexpr GpuSetIndex SETS[] = {GPU_SET_ADD, GPU_SET_ADD, GPU_SET_ALPHA, GPU_SET_ALTERNATE, GPU_SET_OPAQUE};
     const GpuRenderSet* set = gpu_render_set(SETS[int(paint.blend)]);
     SfxBatch* batch = paint.texture ? eff_batch_of(paint.texture, true) : set ? set->batches[GPU_BATCH_G3] : nullptr;
     return gpu_enabled() && batch && !batch->shape.is_3d ? batch : nullptr;

@@ -14,7 +14,6 @@ enum class Blend {
     Half,  // by Paint::alpha
     Veil,  // the same, after everything else
     Opaque,
-    Overlay,  // opaque, and without regard to depth
 };
 
 struct Paint {

@@ -21,7 +21,7 @@ void fly_off(Shard& shard) {
     const int depth = shard.centre.z * shard.centre.z / 25000;  // 10 at the tip
     shard.delay = 11 - depth;
     shard.velocity = {0, 0, (depth + 8) * rand_from(8, 4)};
-    shard.spin = {12 * rand_from(-7, 15), 0, 12 * rand_from(-7, 15)};
+    shard.spin = rand_tumble(12);
 }
 
 void pop(Xyz at, int scale) {

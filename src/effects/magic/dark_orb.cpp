@@ -1,6 +1,7 @@
 // A dark orb flies from the caster into the target and bursts there, crackling: within a ring that swells and
 // collapses, or in a sphere that shrinks inside two tumbling rings of dots.
 #include "effects/kit/dot_ring.h"
+#include "effects/kit/over_floor.h"
 #include "effects/magic/darkness.h"
 
 std::vector<FolderEntry> darkness_entries(const char* burst_table, const char* trail_table,
@@ -22,14 +23,12 @@ SpriteLook darkness_dot(EffectFiles& files) {
     return strip(files.texture(DARK), {.u = 128, .v = 64, .palette = 0x7948});
 }
 
-Puff darkness_sphere(EffectFiles& files, int row, int life, Ramp scale, Ramp brightness) {
-    return {.look = strip(files.texture(DARK), {-64, -64, 0, 64, 127, 127, 0x78C8}),
-            .at = eff_hit_point(row),
-            .life = life,
-            .playing = still(0),
-            .scale = scale,
-            .brightness = brightness,
-            .push = -eff_size(row)};
+void darkness_sphere(EffectFiles& files, int row, int life, Ramp scale, Ramp brightness) {
+    constexpr TextureCell SPHERE = {-64, -64, 0, 64, 127, 127, 0x78C8};
+    eff_show(life, [=, texture = files.texture(DARK), heart = eff_hit_point(row), push = -eff_size(row)](Frame frame) {
+        eff_draw_sprite_quad({texture, SPHERE, brightness(frame)},
+                             eff_over_floor(eff_point_matrix(heart, scale(frame), push), 480));
+    });
 }
 
 void darkness_burst(EffectFiles& files, const Placement& place, int life, Ramp brightness, int first_frame) {
@@ -48,7 +47,8 @@ namespace {
 void swell_and_collapse(Xyz at) {
     eff_show(36, [=](Frame frame) {
         const int size = growing(512, 720, -40)(frame);
-        eff_draw_sprite({small_dark_orb_files.sprite(RING), 1}, eff_point_matrix(at, size, -size / 16));
+        eff_draw_sprite({small_dark_orb_files.sprite(RING), 1},
+                        eff_over_floor(eff_point_matrix(at, size, -size / 16), 420));
     });
 }
 
@@ -89,7 +89,7 @@ void throw_orb(int attacker, int row) {
     darkness_throw_orb(dark_orb_files, attacker, row, 3328);
     eff_after(DARK_ORB_FLIGHT, [=] {
         const Xyz heart = eff_hit_point(row);
-        eff_task_add(darkness_sphere(dark_orb_files, row, 40, {{0, 12288}, {40, 0}}, {{0, 0}, {20, FULL_TINT}}));
+        darkness_sphere(dark_orb_files, row, 40, {{0, 12288}, {40, 0}}, {{0, 0}, {20, FULL_TINT}});
         tumble_dots(row, {});
         tumble_dots(row, {0, 1024, 0});
         darkness_burst(dark_orb_files, eff_point_matrix(heart, 8192, -eff_size(row)), 45, coming_and_going(45));

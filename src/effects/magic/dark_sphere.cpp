@@ -57,7 +57,7 @@ void wrap(int row, const Swarm<Streak>& streaks) {
         darkness_burst(files, place, 50, coming_and_going(50), first_frame);
         first_frame += 2;
     }
-    eff_task_add(darkness_sphere(files, row, 50, {{0, 256}, {15, 9472}, {35, 9472}, {50, 16384}}, dimming(35, 15)));
+    darkness_sphere(files, row, 50, {{0, 256}, {15, 9472}, {35, 9472}, {50, 16384}}, dimming(35, 15));
     eff_show(40, [=](Frame) {
         for (int n = 0; n < 5; n++) streaks.add(streak(heart));
     });

@@ -14,7 +14,7 @@ constexpr int DARK_ORB_FLIGHT = 8;  // frames
 void darkness_throw_orb(EffectFiles& files, int attacker, int target, int scale);
 
 SpriteLook darkness_dot(EffectFiles& files);
-Puff darkness_sphere(EffectFiles& files, int row, int life, Ramp scale, Ramp brightness);
+void darkness_sphere(EffectFiles& files, int row, int life, Ramp scale, Ramp brightness);
 // Twelve frames of crackling, over and over.
 void darkness_burst(EffectFiles& files, const Placement& place, int life, Ramp brightness, int first_frame = 0);
 

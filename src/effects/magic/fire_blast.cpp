@@ -1,6 +1,7 @@
 // On a stage that glows dark red a core of fire pulses twice, with a flash each time, and embers burst all round it.
 // Then three rings of fire open round the target; or, over several, a dome of fire and a ring on the floor.
 #include "effects/kit/kit.h"
+#include "effects/kit/over_floor.h"
 #include "effects/kit/scales.h"
 #include "effects/magic/dish.h"
 
@@ -11,6 +12,8 @@ EffectFiles fire_dome_files("MAGIC/FIRE4",
                             {glow_model("LIGHT_1.RSD"), glow_model("LIGHT_2.RSD", 50), packet_picture("DOME.TIM")});
 
 namespace {
+
+constexpr int FLARE_RADIUS = 400, LIGHT_RADIUS = 600;
 
 // It bulges towards the eye.
 const EffectMesh DOME = turned(mesh_dish({110, 60, 8}, {130, 20, 0}), {1024, 0, 0});
@@ -75,8 +78,9 @@ void eff_magic29_start(const Cast& cast) {
     const Xyz heart = one ? eff_hit_point(cast.first_target()) : Xyz(eff_targets_centre(cast.targets)).with_y(-1280);
     const int size = one ? eff_capped_size(cast.first_target(), 256, 1900) : 1536;
     redden(38);
-    pulse(12, 21845,
-          [=, &files](int scale) { eff_draw_sprite({files.sprite(CORE)}, eff_point_matrix(heart, scale, -size / 2)); });
+    pulse(12, 21845, [=, &files](int scale) {
+        eff_draw_sprite({files.sprite(CORE)}, eff_over_floor(eff_point_matrix(heart, scale, -size / 2), FLARE_RADIUS));
+    });
     scatter_embers(heart, size, 36, 650, [&files](Xyz at, int scale) {
         eff_task_add(Puff{.look = files.sprite(EMBER), .at = at, .life = 7, .scale = scale, .push = -scale / 4});
     });
@@ -91,7 +95,8 @@ void eff_magic29_alt_start(const Cast& cast) {
     constexpr int SIZE = 1536;
     const Xyz heart = Xyz(eff_targets_centre(cast.targets)).with_y(-1792);
     const auto draw_light = [](Xyz at, int scale, int fade) {
-        eff_draw_model({fire_dome_files.model(CORE), Fade{fade}}, eff_point_matrix(at, scale, -scale / 8));
+        eff_draw_model({fire_dome_files.model(CORE), Fade{fade}},
+                       eff_over_floor(eff_point_matrix(at, scale, -scale / 8), LIGHT_RADIUS));
     };
     redden(58);
     pulse(13, 10941, [=](int scale) { draw_light(heart, scale, 0); });

@@ -49,6 +49,13 @@ void strike_lightly(int row) {
     });
 }
 
+// These come nearer along the axis of the view, and so seem to spread out from the middle of the screen.
+Puff strong_spark(Xyz near, int push) {
+    Puff puff = spark(lightning_files.sprite(rand_below(2) ? SPARK : OTHER_SPARK), near, 0);
+    puff.at += eff_world_point(in_camera(), {0, 0, push}) - eff_world_point(in_camera());
+    return puff;
+}
+
 void strike(int row) {
     EffectFiles& files = lightning_files;
     const Xyz heart = eff_hit_point(row), ground = heart.on_floor();
@@ -70,7 +77,7 @@ void strike(int row) {
         if (frame.during(0, 20, 2))
             eff_task_add(ring(files, ground + rand_in_box({1000, 0, 1000}), 8, damped(PSX_ONE, 2048, 3072)));
         if (frame.at(8)) eff_task_add(arc);
-        if (frame <= 15) eff_task_add(spark(files.sprite(rand_below(2) ? SPARK : OTHER_SPARK), heart, push));
+        if (frame <= 15) eff_task_add(strong_spark(heart, push));
     });
 }
 

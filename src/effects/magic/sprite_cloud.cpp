@@ -21,17 +21,26 @@ struct Box {
     int reach, height;
 };
 
+// It is pushed towards the eye by its size, also while that changes.
+struct CloudPuff {
+    Puff puff;
+
+    bool run(int age) {
+        puff.push = -puff.scale(age) / 4;
+        return puff.run(age);
+    }
+};
+
 void fill(const Box& box, SpriteLook look, const SpriteCloud& cloud, int usual_scale) {
-    eff_show(cloud.last_frame + 1, [=, puffs = Swarm<Puff>()](Frame frame) {
+    eff_show(cloud.last_frame + 1, [=, puffs = Swarm<CloudPuff>()](Frame frame) {
         for (int n = 0; frame >= cloud.first_frame && n < cloud.a_frame; n++) {
             const int scale = usual_scale * rand_from(2048, 4096) / PSX_ONE;
-            puffs.add({.look = look,
-                       .at = box.foot + Xyz(rand_about(box.reach), -rand_below(box.height), rand_about(box.reach)),
-                       .life = cloud.life,
-                       .playing = cloud.swells ? still(0) : Playing{},
-                       .scale = cloud.swells ? Ramp{{0, 0}, {6, scale}, {7, scale}, {13, 0}} : scale,
-                       .tint = cloud.tint,
-                       .push = -scale / 4});
+            puffs.add({{.look = look,
+                        .at = box.foot + Xyz(rand_about(box.reach), -rand_below(box.height), rand_about(box.reach)),
+                        .life = cloud.life,
+                        .playing = cloud.swells ? still(0) : Playing{},
+                        .scale = cloud.swells ? Ramp{{0, 0}, {6, scale}, {7, scale}, {13, 0}} : scale,
+                        .tint = cloud.tint}});
         }
     });
 }

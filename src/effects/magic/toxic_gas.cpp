@@ -2,6 +2,7 @@
 // heaving blob; on several targets one great cloud swells over all of them on a stage that has turned green.
 #include "effects/kit/kit.h"
 #include "effects/kit/morph.h"
+#include "effects/kit/over_floor.h"
 #include "effects/kit/scales.h"
 #include "effects/kit/shapes.h"
 
@@ -58,7 +59,8 @@ void wobble_haze(EffectFiles& files, const Haze& haze, int number, Xyz at, int s
             const int own = haze.scale + eff_sin((frame + 3 * number) * pace, haze.wobble);
             return eff_capped_scale(own * haze.growth(frame) / PSX_ONE, size);
         };
-        eff_draw_mesh(sheet, {.texture = files.texture(HAZE)}, eff_point_matrix(at, {scale(273), scale(409), PSX_ONE}));
+        eff_draw_mesh(sheet, {.texture = files.texture(HAZE)},
+                      eff_over_floor(eff_point_matrix(at, {scale(273), scale(409), PSX_ONE}), 400));
     });
 }
 

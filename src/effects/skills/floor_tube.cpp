@@ -11,7 +11,7 @@ namespace {
 constexpr int RADIUS = 26, MOST_PIECES = 32, LIT = 11;
 
 std::vector<RibbonPoint> wavy_way(Xyz from, Xyz to, int size) {
-    const Xyz way = (to - from).on_floor(), aside = Xyz(way.z, 0, -way.x) * (rand_below(2) ? 1 : -1);
+    const Xyz way = (to - from).on_floor(), aside = Xyz(way.z, 0, -way.x) * rand_sign();
     const int step = rand_from(200, 140), swing = rand_from(size / 3, size / 3), turn = PSX_TURN / rand_from(16, 12);
     std::vector<RibbonPoint> points;
     for (int n = 0; n <= std::min(eff_length(way) / step + 1, MOST_PIECES); n++) {

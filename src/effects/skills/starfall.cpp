@@ -62,7 +62,7 @@ struct Streak {
 
     bool is_in_view() const {
         const auto spot = eff_project_from_camera(at.floats());
-        return spot && spot->x > -80 && spot->x < 400 && spot->y > -80 && spot->y < 240;
+        return spot && spot->x > -40 && spot->x < 360 && spot->y > -40 && spot->y < 200;
     }
 
     bool run(int age) {

@@ -21,6 +21,9 @@ void draw_ribbon(const Flight& spear, int frame, int points, int phase) {
             return Corner{eff_turned({0, -32 * (n - 1), step * n - LEAD}, {0, 0, angle}), colour};
         };
         pen.quad(edge(-1), edge(1), left, right);
+        // Where it is brightest it is narrower than a pixel, so its edges are drawn too.
+        pen.line(left, edge(-1));
+        pen.line(right, edge(1));
         left = edge(-1);
         right = edge(1);
     }

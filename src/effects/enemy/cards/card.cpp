@@ -1,13 +1,14 @@
-// The cards' beginning, and their short impacts: a mark, sparkles, a quake, a creature and a die.
+// The cards' beginning, and their short impacts: a mark, sparkles, a quake, a creature, a die and a dial.
 #include "effects/enemy/cards/card.h"
 
 #include "effects/common/hit_marks.h"
-#include "effects/creature.h"
+#include "effects/kit/apparitions.h"
 #include "effects/kit/cards.h"
 #include "effects/kit/kit.h"
 
 enum { QUAKE = FADING_CARD + 1 };
 enum { DIE = CARD + 1, FADING_DIE };
+enum { NEEDLE = CARD + 1, NEEDLE_TRAIL, SIGN, RING };
 
 EffectFiles mark_card_files("SPECIAL/SPADE1", {mixed_model("card1.rsd")});
 EffectFiles green_card_files("special/heart1", {solid_model("CARD1.RSD"), glow_model("CARD1.RSD")});
@@ -17,6 +18,10 @@ EffectFiles quake_card_files("SPECIAL/club1",
 EffectFiles creature_card_files("special/joker1", {solid_model("CARD1.RSD"), glow_model("CARD1.RSD")});
 EffectFiles dice_card_files("SPECIAL/DIA2",
                             {mixed_model("CARD1.RSD"), solid_model("SAILESS.RSD"), glow_model("SAILESS.RSD")});
+EffectFiles sign_card_files("special/joker2",
+                            {mixed_model("CARD1.RSD"), solid_model("HARI_1.RSD", 100).two_sided(),
+                             glow_model("HARI_1.RSD", 100).two_sided(), solid_model("STOP_1.RSD", 100).two_sided(),
+                             glow_model("STOP_2.RSD", 100).two_sided()});
 
 // The sparkles are those of two potions.
 EffectStart eff_item00_start, eff_item02_start;
@@ -39,37 +44,36 @@ void sparkle(const Cast& cast, int row) {
 }
 
 void quake(const Cast& cast, int row) {
-    constexpr int RADIUS = 600;
-    const int scale = eff_capped_size(row, 224, 1900) * PSX_ONE / RADIUS;
-    eff_task_add(Prop{.look = quake_card_files.model(QUAKE),
-                      .at = eff_hit_point(row).on_floor(),
-                      .life = 23,
-                      .scale = {{0, 0}, {8, scale}, {14, scale}, {22, 0}}});
-    eff_after(14, [=] { eff_hit_post(row); });
+    eff_raise_spike(quake_card_files.model(QUAKE), row);
     eff_sound_play(71, eff_sound_pan_targets(cast.targets));
 }
 
-void call_creature(const Cast&, int row) {
-    eff_timeline(51, [=, top = eff_top_point(row), facing = eff_facing(row)](Frame frame) {
-        if (frame.at(1)) eff_creature_show(top, facing);
-        if (frame.at(17)) eff_sound_play(420, top);
-        if (frame.at(32)) eff_creature_hide();
-        if (frame.at(36)) eff_hit_post(row);
-    });
+// These three impacts hold the action open for a frame longer than their like among the spells.
+void outlast(int frames) {
+    eff_after(frames, [] {});
 }
 
-// It rolls once as it grows in front of the target, and fades as it closes in.
+void call_creature(const Cast&, int row) {
+    eff_perch_creature(row, row_bit(row));
+    outlast(PERCH_FRAMES);
+}
+
 void roll_die(const Cast& cast, int row) {
-    const int distance = eff_capped_size(row, 224, 1900), growth = std::min(distance, 1266) * PSX_ONE / 2000;
-    eff_timeline(29, [=, heart = eff_hit_point(row), facing = eff_facing(row)](Frame frame) {
-        const int rolled = std::min<int>(frame, 8), closed = std::max(frame - 12, 0) * (distance / 16);
-        eff_draw_model({dice_card_files.model(frame < 12 ? DIE : FADING_DIE), Brightness{dimming(12, 16)(frame)}},
-                       {.at = heart - eff_on_ring(facing, distance - closed),
-                        .angles = {0, facing, 512 * rolled},
-                        .scale = growth * rolled});
-        if (frame.at(20)) eff_hit_post(row);
-    });
+    eff_press_seal(dice_card_files.model(DIE), dice_card_files.model(FADING_DIE), row);
+    outlast(SEAL_FRAMES);
     eff_sound_play(84, eff_sound_pan_targets(cast.targets));
+}
+
+void show_dial(const Cast& cast, int row) {
+    EffectFiles& files = sign_card_files;
+    eff_stop_clock({.face = files.model(SIGN),
+                    .ring = files.model(RING),
+                    .hand = files.model(NEEDLE),
+                    .afterimage = files.model(NEEDLE_TRAIL),
+                    .afterimages_shrink_too = true},
+                   row);
+    outlast(CLOCK_FRAMES);
+    eff_sound_play(87, eff_sound_pan_targets(cast.targets));
 }
 
 }  // namespace
@@ -93,3 +97,4 @@ void eff_enemy51_start(const Cast& cast) {
     eff_card_begin(cast, blue_card_files, CardFades::ByItself, sparkle<eff_item02_start>);
 }
 void eff_enemy54_start(const Cast& cast) { eff_card_begin(cast, dice_card_files, CardFades::ByItself, roll_die); }
+void eff_enemy55_start(const Cast& cast) { eff_card_begin(cast, sign_card_files, CardFades::ByItself, show_dial); }

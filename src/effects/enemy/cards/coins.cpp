@@ -27,7 +27,10 @@ struct Coin {
             {files.model(frame < FADES_FROM ? COIN : FADING_COIN), Brightness{dimming(FADES_FROM, 6)(frame)}},
             {.at = at, .angles = {spin.x * (frame + 2), 0, spin.z * (frame + 1)}, .scale = 1170, .order = Order::Xyz});
         at += velocity.on_floor();
-        at.y < 0 ? fall() : bounce();
+        if (at.y < 0)
+            fall();
+        else
+            bounce();
         return frame < 30;
     }
 

@@ -1,6 +1,5 @@
 #include "effects/enemy/shared/lights.h"
 
-#include "arena/overlays.h"
 #include "effects/enemy/shared/line_of_fire.h"
 #include "effects/kit/shake.h"
 #include "effects/kit/timeline.h"
@@ -13,13 +12,6 @@ void eff_growing_flash(ModelLook model, Xyz at, const FlashGrowth& growth) {
                       .fade = growing(0, growth.fade_step),
                       .angles = TIPPED_FORWARD,
                       .facing = Facing::Eye});
-}
-
-void eff_wash(Rgb colour, const Ramp& level, int runs) {
-    eff_timeline(runs, [=](Frame frame) {
-        const Rgb added = colour.scaled(level(frame), 255);
-        eff_screen_flash(added.r, added.g, added.b);
-    });
 }
 
 // A shake comes to rest in one more run.

@@ -1,6 +1,7 @@
 // Flashes at a point, and over the whole view.
 #pragma once
 
+#include "effects/kit/flash.h"
 #include "effects/kit/particles.h"
 
 // A flat model that faces the eye, and grows as it fades.
@@ -11,8 +12,7 @@ struct FlashGrowth {
 };
 void eff_growing_flash(ModelLook model, Xyz at, const FlashGrowth& growth = {});
 
-// The colour is added to the whole view, as much of it as the level has 255ths.
-void eff_wash(Rgb colour, const Ramp& level, int runs);
+// For eff_flash.
 constexpr Rgb MAGENTA_WASH = {255, 0, 255};
 
 // The camera's focus trembles by so much.

@@ -2,11 +2,6 @@
 
 #include "effects/draw.h"
 
-Space eff_line_of_fire(Xyz from, Xyz direction) {
-    PsxMatrix matrix = eff_matrix_from_direction(direction);
-    return in_frame(psx_trans_matrix(matrix, from));
-}
-
 bool BallOnLine::run(int frame) const {
     const Xyz at = aim.at(frame, flight);
     const Placement place = {.angles = TIPPED_FORWARD, .scale = 8192, .in = eff_line_of_fire(at, aim.to - aim.from)};

@@ -8,10 +8,6 @@
 // Turns a model's -y to +z: along the line of fire, or, for a flat one that faces the eye, up from the floor.
 constexpr Xyz TIPPED_FORWARD = {-1024, 0, 0};
 
-// Its z axis lies along the direction, and its x axis is level.
-Space eff_line_of_fire(Xyz from, Xyz direction);
-inline Space eff_line_of_fire(const Aim& aim) { return eff_line_of_fire(aim.from, aim.to - aim.from); }
-
 // The turn about y that takes +z to the aim.
 inline int eff_heading(const Aim& aim) { return psx_atan2(aim.to.x - aim.from.x, aim.to.z - aim.from.z); }
 

@@ -48,6 +48,7 @@ GalleryRow sand_pit() {
 
 void with_the_delvers(BattlefieldSetup& setup) {
     setup.foes = {{0, 0, -1700}, {sample::DELVER, -1200, 2900}, {sample::DELVER, 1200, 2900}};
+    setup.view = {{14500, -4500, -1500}, {0, -500, 800}};
 }
 
 GalleryRow burrowers(GalleryRow row, int differs, GalleryAction before = {}) {

@@ -1,9 +1,9 @@
 // Smoke pours from the attacker and its arms crackle. Three curtains of light fall from it, the ground bursts, and the
 // targets tumble through the air and land on their heads.
 #include "effects/enemy/shared/particles.h"
+#include "effects/enemy/upheaval/upheaval.h"
 #include "effects/kit/held.h"
 #include "effects/kit/kit.h"
-#include "effects/kit/pen.h"
 
 constexpr int ROCK_KINDS = 3;
 enum { VENT, JET, BURST, ROCKS, FADING_ROCKS = ROCKS + ROCK_KINDS };
@@ -65,65 +65,6 @@ VentPuff vent_puff(const Vent& vent, int attacker, int side) {
             depth % 2 ? depth : -depth};
 }
 
-// ---- The curtains: rows of upright strips, which narrow away one by one
-
-struct Curtain {
-    Xyz offset;  // of its middle from the attacker
-    int length;
-    int narrowest, width_range;         // of a strip
-    int narrows_from, narrowing_range;  // the frame in which it begins to narrow
-    int last_frame;
-    int quickening;  // in each frame it narrows faster by one part in so many
-    int fringe;      // the height over which it fades out upwards
-    Rgb top, foot;
-    bool closes = false;  // its strips also drift to the middle
-};
-constexpr Curtain CURTAINS[] = {
-    {{0, 200, 200}, 6000, 400, 500, 20, 8, 30, 16, 400, {176, 176, 176}, {112, 112, 112}},
-    {{0, 300, 300}, 5600, 200, 300, 18, 6, 26, 32, 500, {112, 112, 176}, {48, 48, 96}},
-    {{0, 300, 100}, 5200, 180, 220, 18, 6, 26, 32, 500, {96, 160, 112}, {32, 80, 48}, true},
-};
-
-struct Strip {
-    const Curtain* curtain;
-    Xyz at;
-    int width, drift;
-    int narrows_from = rand_from(curtain->narrows_from, curtain->narrowing_range);
-    int step = width / (curtain->last_frame - narrows_from);
-
-    bool run(int frame) {
-        draw_between(at.y, curtain->top, 0, curtain->foot);
-        draw_between(at.y - curtain->fringe, 0, at.y, curtain->top);
-        if (frame >= narrows_from) {
-            width = std::max(width - step, 2);
-            step += step / curtain->quickening;
-            at.x += drift;
-            drift += drift >> 5;
-        }
-        return frame < curtain->last_frame;
-    }
-
-    // At their full light the three would add up to a white wall.
-    void draw_between(int upper, Rgb upper_colour, int lower, Rgb lower_colour) const {
-        const int half = width / 2;
-        Pen({.at = at.on_floor()}, {Blend::AddQuarter})
-            .quad({{-half, upper, 0}, upper_colour}, {{half, upper, 0}, upper_colour},
-                  {{-half, lower, 0}, lower_colour}, {{half, lower, 0}, lower_colour});
-    }
-};
-
-void hang_curtains(Xyz heart) {
-    const Swarm<Strip> strips;
-    for (const Curtain& curtain : CURTAINS) {
-        const int end = curtain.length / 2;
-        for (int left = -end, width; left < end; left += width) {
-            width = std::min(rand_from(curtain.narrowest, curtain.width_range) & ~1, end - left + 2);
-            const int drift = !curtain.closes ? 0 : left + width < 0 ? rand_from(60, 160) : -rand_from(60, 160);
-            strips.add({&curtain, heart + curtain.offset + Xyz(left + width / 2, 0, 0), width, drift});
-        }
-    }
-}
-
 // ---- The ground bursts
 
 void add_burst(Xyz at) {
@@ -174,42 +115,6 @@ RisingRock rock(Xyz heart) {
              .order = Order::Xyz}};
 }
 
-// The target turns about its hit point, and is hit when it lands. Of its flags only two are borrowed, since the hit may
-// change the others.
-struct Tumble {
-    int row;
-    Held held = {};
-    ActorFlags found = btl_actor(row).flags;
-    Xyz heart = eff_hit_point(row), spin = {rand_from(168, 180), 0, rand_from(150, 208)};
-    int height = eff_position(row).y, speed = -rand_from(550, 200), gravity = rand_from(34, 14);
-    bool landed = false;
-
-    bool run(int frame) {
-        constexpr int LAST_FRAME = 30;
-        BattleActor& actor = held.actor(row, HOLD_PLACE | HOLD_ANGLES);
-        if (frame > 0 && !landed) fly(actor);
-        actor.flags.no_shadow = frame < LAST_FRAME || found.no_shadow;
-        actor.flags.no_turn_marker = frame < LAST_FRAME || found.no_turn_marker;
-        return frame < LAST_FRAME;
-    }
-
-    void fly(BattleActor& actor) {
-        const Xyz home = held.place(row);
-        height += speed;
-        speed += gravity;
-        gravity += gravity / 16;
-        landed = height >= home.y;
-        if (landed) {
-            actor.position = home.with_y(heart.y);
-            actor.rotation = Xyz(HALF_TURN, 4 * (spin.x + spin.z), 0);
-            eff_hit_post(row);
-        } else {
-            actor.rotation = actor.rotation + spin;
-            actor.position = heart.with_y(height) - eff_turned(heart - home, actor.rotation);
-        }
-    }
-};
-
 }  // namespace
 
 void eff_enemy154_start(const Cast& cast) {
@@ -228,7 +133,7 @@ void eff_enemy154_start(const Cast& cast) {
         }
         if (frame.at(1)) eff_sound_play(396, heart);
         if (frame.at(92)) {
-            hang_curtains(heart);
+            upheaval::hang_curtains(heart);
             eff_sound_play(304, heart);
         }
         if (frame.at(124)) eff_flash_fade_start(1);
@@ -239,6 +144,6 @@ void eff_enemy154_start(const Cast& cast) {
         }
         for (int n = 0; n < 10 && frame.during(128, 132); n++) rocks.add(rock(heart));
         if (frame.at(128))
-            for (int row : RowsOf{cast.targets}) eff_task_add_essential(Tumble{row});
+            for (int row : RowsOf{cast.targets}) upheaval::hurl(row);
     });
 }
