@@ -120,9 +120,7 @@ void add_mark(Figure& figure, const std::string& name, const std::string& parent
 }
 
 int part_number(const Figure& figure, const std::string& name) {
-    auto limb = std::ranges::find(figure.limbs, name, &Limb::name);
-    if (limb == figure.limbs.end()) throw std::invalid_argument("the figure has no part " + name);
-    return int(limb - figure.limbs.begin()) + 1;
+    return int(&limb_named(name, figure) - figure.limbs.data()) + 1;
 }
 
 Keyframes cycle_clip(const Figure& figure, int frames, const std::function<Pose(float phase)>& pose) {

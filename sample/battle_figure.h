@@ -67,7 +67,7 @@ std::vector<Posture> through_keys(const std::vector<KeyPosture<Posture>>& keys) 
         const int count = keys[i].frame - keys[i - 1].frame;
         for (int step = 1; step <= count; step++) {
             const float share = float(step) / float(count);
-            frames.push_back(between(keys[i - 1].posture, keys[i].posture, share * share * (3 - 2 * share)));
+            frames.push_back(between(keys[i - 1].posture, keys[i].posture, ease(share)));
         }
     }
     return frames;

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <numbers>
 #include <sstream>
+
+#include "sample/numbers.h"
 
 namespace sample {
 namespace {
 
-constexpr float DEGREE = std::numbers::pi_v<float> / 180;
 constexpr float SMALL_CAPITAL = 0.78f;
 
 // In hundredths of the height, with y from the top. The pen's half widths:
@@ -128,9 +128,7 @@ float advance_of(char letter, const Lettering& lettering) {
 }
 
 float distance_to(const Stroke& stroke, float x, float y) {
-    const float dx = stroke.x1 - stroke.x0, dy = stroke.y1 - stroke.y0;
-    const float along = std::clamp(((x - stroke.x0) * dx + (y - stroke.y0) * dy) / (dx * dx + dy * dy), 0.0f, 1.0f);
-    return std::hypot(x - stroke.x0 - along * dx, y - stroke.y0 - along * dy);
+    return distance_to_stroke(x - stroke.x0, y - stroke.y0, stroke.x1 - stroke.x0, stroke.y1 - stroke.y0);
 }
 
 void draw_letter(Picture& picture, float left, float baseline, char letter, const Lettering& lettering) {

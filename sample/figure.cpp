@@ -2,16 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <stdexcept>
 
 #include "sample/formats/hierarchy.h"
 #include "sample/formats/rsd.h"
+#include "sample/numbers.h"
 
 namespace sample {
 namespace {
-
-constexpr float PI = std::numbers::pi_v<float>;
 
 // Where a limb starts and how it lies, at rest.
 struct Joint {
@@ -39,12 +37,6 @@ Mesh mesh_in_joint(const Limb& limb, const Joint& joint) {
         }
     }
     return mesh;
-}
-
-const Limb& limb_named(const std::string& name, const Figure& figure) {
-    auto limb = std::ranges::find(figure.limbs, name, &Limb::name);
-    if (limb == figure.limbs.end()) throw std::invalid_argument("the figure has no limb " + name);
-    return *limb;
 }
 
 Point3 root_of(const Figure& figure, const Pose& pose) { return figure.root + pose.shift - Point3{0, pose.lift, 0}; }
@@ -99,11 +91,7 @@ void add_spindle(MeshGroup& group, Point3 from, Point3 to, const std::vector<Gir
     for (const Girth& girth : girths)
         rings.insert(rings.begin(), {{0, -girth.along * length(to - from), 0}, girth.radius, girth.radius});
     add_tube(group, rings, sides, colour);
-    const Turn turn = turn_by({90, 0, 0}) * aimed_along(to - from);
-    for (MeshVertex& vertex : std::span(group.vertices).subspan(first)) {
-        vertex.position = vertex.position * turn + from;
-        vertex.normal = vertex.normal * turn;
-    }
+    place_from(group, first, turn_by({90, 0, 0}) * aimed_along(to - from), from);
 }
 
 void add_cone(MeshGroup& group, Point3 base, Point3 tip, float radius, Colour colour) {
@@ -136,11 +124,24 @@ void add_plate(MeshGroup& group, const std::vector<Point3>& outline, Point3 bulg
             add_facet(group, {middle + side, outline[i], outline[(i + 1) % outline.size()]}, side, colour);
 }
 
+void place_from(MeshGroup& group, size_t first, const Turn& turn, Point3 shift) {
+    for (MeshVertex& vertex : std::span(group.vertices).subspan(first)) {
+        vertex.position = vertex.position * turn + shift;
+        vertex.normal = vertex.normal * turn;
+    }
+}
+
 MeshGroup decal(Point3 top_left, Point3 top_right, float height, int texture) {
     const Point3 down = {0, height, 0};
     MeshGroup group = {.texture = texture};
     add_face(group, {top_left, top_left + down, top_right, top_right + down}, 0xFFFFFFFF);
     return group;
+}
+
+const Limb& limb_named(const std::string& name, const Figure& figure) {
+    auto limb = std::ranges::find(figure.limbs, name, &Limb::name);
+    if (limb == figure.limbs.end()) throw std::invalid_argument("the figure has no limb " + name);
+    return *limb;
 }
 
 Placed limb_placed(const Figure& figure, const Pose& pose, const std::string& name) {

@@ -37,6 +37,9 @@ void add_rod(MeshGroup& group, Point3 from, Point3 to, float from_radius, float 
 void add_facet(MeshGroup& group, std::array<Point3, 3> corners, Point3 outward, Colour colour);
 void add_plate(MeshGroup& group, const std::vector<Point3>& outline, Point3 bulge, Colour colour);
 
+// Turns all that was added from vertex `first` on about the origin, and moves it.
+void place_from(MeshGroup& group, size_t first, const Turn& turn, Point3 shift);
+
 // A face that shows a whole texture, upright and `height` high, between two points of its upper edge.
 MeshGroup decal(Point3 top_left, Point3 top_right, float height, int texture);
 
@@ -54,6 +57,8 @@ struct Figure {
     Point3 root;
     std::vector<Limb> limbs;
 };
+
+const Limb& limb_named(const std::string& name, const Figure& figure);  // or it throws
 
 // Degrees about x, y and z by which limbs turn at their joints, taking their children along.
 // A positive x swings a hanging limb back, and leans an upright one forward.

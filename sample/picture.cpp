@@ -37,6 +37,14 @@ void Picture::set(int x, int y, Colour colour) {
     if (is_inside(*this, x, y)) pixels[y * width + x] = colour;
 }
 
+Picture picture_of(int width, int height, const std::function<Colour(int x, int y)>& colour_at) {
+    Picture picture(width, height);
+    for (int y = 0; y < height; y++) {
+        for (int x = 0; x < width; x++) picture.set(x, y, colour_at(x, y));
+    }
+    return picture;
+}
+
 void fill_rect(Picture& picture, Rect rect, Colour colour) {
     for (int y = rect.y; y < rect.y + rect.height; y++) {
         for (int x = rect.x; x < rect.x + rect.width; x++) picture.set(x, y, colour);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <vector>
 
 namespace sample {
@@ -19,7 +20,7 @@ constexpr Colour rgb(uint32_t hex) {
     return {static_cast<uint8_t>(hex >> 16), static_cast<uint8_t>(hex >> 8), static_cast<uint8_t>(hex)};
 }
 
-// `share` runs from 0, all `from`, to 1, all `to`.
+// `share` runs from 0, all `from`, to 1, all `to`; beyond those it counts as the nearer.
 Colour mix(Colour from, Colour to, float share);
 
 struct Point {
@@ -40,6 +41,8 @@ struct Picture {
     Colour at(int x, int y) const;  // CLEAR outside
     void set(int x, int y, Colour colour);
 };
+
+Picture picture_of(int width, int height, const std::function<Colour(int x, int y)>& colour_at);
 
 // These replace pixels, so drawing with CLEAR cuts a hole.
 void fill_rect(Picture& picture, Rect rect, Colour colour);

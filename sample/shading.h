@@ -5,6 +5,8 @@
 #include <cmath>
 #include <cstdint>
 
+#include "sample/numbers.h"
+
 namespace sample {
 
 struct Triple {
@@ -31,12 +33,6 @@ constexpr Triple blend(Triple from, Triple to, float share) { return from + (to 
 constexpr Light paint(uint32_t hex) {
     Triple bytes = Triple(hex >> 16, hex >> 8 & 255, hex & 255) * (1.0f / 255);
     return bytes * bytes;
-}
-
-// Softly from 0 at `from` to 1 at `to`, which may be the smaller one.
-constexpr float ramp(float from, float to, float value) {
-    float share = std::clamp((value - from) / (to - from), 0.0f, 1.0f);
-    return share * share * (3 - 2 * share);
 }
 
 // Which stretch of length 1 a value lies in, and how far into it.

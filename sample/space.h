@@ -2,13 +2,11 @@
 #pragma once
 
 #include <cmath>
-#include <numbers>
 
 #include "sample/formats/polygons.h"
+#include "sample/numbers.h"
 
 namespace sample {
-
-constexpr float DEGREE = std::numbers::pi_v<float> / 180;
 
 constexpr Point3 operator+(Point3 a, Point3 b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
 constexpr Point3 operator-(Point3 a, Point3 b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }

@@ -1,13 +1,10 @@
 #include "sample/effects/figures.h"
 
-#include <numbers>
-
 #include "sample/figure.h"
+#include "sample/numbers.h"
 
 namespace sample {
 namespace {
-
-constexpr float PI = std::numbers::pi_v<float>;
 
 Point3 point_of(Triple place) { return {place.x, place.y, place.z}; }
 

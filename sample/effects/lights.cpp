@@ -1,14 +1,8 @@
 #include "sample/effects/lights.h"
 
-#include <numbers>
+#include "sample/numbers.h"
 
 namespace sample {
-namespace {
-
-constexpr float PI = std::numbers::pi_v<float>;
-
-}  // namespace
-
 Form needle(float from, float to, float half_width, const ColourRamp& colours, float gain) {
     return surface(2, 4, colours, [&](float u, float v) {
         const float belly = std::sin(PI * v);

@@ -1,13 +1,10 @@
 #include "sample/effects/pictures.h"
 
-#include <numbers>
-
+#include "sample/numbers.h"
 #include "sample/shading.h"
 
 namespace sample {
 namespace {
-
-constexpr float PI = std::numbers::pi_v<float>;
 
 int count_or(int usual, const Texel& t) { return t.count ? t.count : usual; }
 

@@ -1,13 +1,10 @@
 #include "sample/effects/shapes.h"
 
-#include <numbers>
-
 #include "sample/figure.h"
+#include "sample/numbers.h"
 
 namespace sample {
 namespace {
-
-constexpr float PI = std::numbers::pi_v<float>;
 
 constexpr Triple TO_SUN = {-0.45f, -0.75f, -0.48f};
 

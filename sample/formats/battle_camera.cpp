@@ -17,8 +17,6 @@ constexpr const Commands& commands_of(CameraPoint point) {
     return point == CameraPoint::Position ? POSITION_COMMANDS : FOCUS_COMMANDS;
 }
 
-Writer& put_point(Writer& out, Point3 point) { return out.u16(int(point.x)).u16(int(point.y)).u16(int(point.z)); }
-
 // Writes the table's address at `entry`, and the table and its scripts at the end.
 void add_table(Writer& out, size_t entry, std::span<const CameraShots> sets, Bytes CameraShot::*script) {
     std::vector<Bytes> scripts;
@@ -56,31 +54,31 @@ CameraScript<POINT>& CameraScript<POINT>::from_view() {
 
 template <CameraPoint POINT>
 CameraScript<POINT>& CameraScript<POINT>::place(Point3 point) {
-    put_point(code.u8(commands_of(POINT).place_at_point), point);
+    put_short_point(code.u8(commands_of(POINT).place_at_point), point);
     return *this;
 }
 
 template <CameraPoint POINT>
 CameraScript<POINT>& CameraScript<POINT>::place(CameraSubject subject, Point3 offset) {
-    put_point(code.u8(commands_of(POINT).place[subject]).u8(0), offset);
+    put_short_point(code.u8(commands_of(POINT).place[subject]).u8(0), offset);
     return *this;
 }
 
 template <CameraPoint POINT>
 CameraScript<POINT>& CameraScript<POINT>::move(Point3 point, int frames) {
-    put_point(code.u8(0xE6), point).u8(frames);
+    put_short_point(code.u8(0xE6), point).u8(frames);
     return *this;
 }
 
 template <CameraPoint POINT>
 CameraScript<POINT>& CameraScript<POINT>::move(CameraSubject subject, Point3 offset, int frames) {
-    put_point(code.u8(commands_of(POINT).move[subject]).u8(0), offset).u8(frames);
+    put_short_point(code.u8(commands_of(POINT).move[subject]).u8(0), offset).u8(frames);
     return *this;
 }
 
 template <CameraPoint POINT>
 CameraScript<POINT>& CameraScript<POINT>::follow(CameraSubject subject, Point3 offset, int frames) {
-    put_point(code.u8(commands_of(POINT).follow[subject]).u8(0), offset).u8(frames);
+    put_short_point(code.u8(commands_of(POINT).follow[subject]).u8(0), offset).u8(frames);
     return *this;
 }
 

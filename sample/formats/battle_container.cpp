@@ -21,7 +21,7 @@ struct Atlas {
 uint16_t console_colour(Colour colour) {
     constexpr uint16_t OPAQUE_BLACK = 0x8000;
     if (colour.a == 0) return 0;
-    const uint16_t packed = uint16_t(colour.r >> 3 | colour.g >> 3 << 5 | colour.b >> 3 << 10);
+    const uint16_t packed = tim_colour(colour);
     return packed ? packed : OPAQUE_BLACK;
 }
 

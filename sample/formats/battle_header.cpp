@@ -7,8 +7,6 @@ constexpr int FLAG_ARMED = 0x80;
 constexpr size_t BLEND_LISTS = 8, BLEND_LIST_TABLE = 36;
 const Bytes EMPTY_BLEND_LIST = {0xFF};
 
-void put_point(Writer& out, Point3 point) { out.u16(int(point.x)).u16(int(point.y)).u16(int(point.z)); }
-
 }  // namespace
 
 Bytes encode_model_header(const ModelHeader& header) {
@@ -19,8 +17,8 @@ Bytes encode_model_header(const ModelHeader& header) {
     out.append(header.special_parts).fill(2).fill(4 * BLEND_LISTS);
     out.u16(header.camera_scale).u16(header.camera_scale).u16(header.camera_scale).u16(0);
     for (const CameraOffsets& offsets : header.camera_offsets) {
-        put_point(out, offsets.eye);
-        put_point(out, offsets.focus);
+        put_short_point(out, offsets.eye);
+        put_short_point(out, offsets.focus);
     }
     out.u16(header.focus_height).fill(2);
 

@@ -103,7 +103,6 @@ Script& Script::window_number(int window, Operand number, int digits) {
     return raw({0x37, banks(number, 0), window, low(number), high(number), 0, 0, digits});
 }
 Script& Script::window_close(int window) { return raw({0x2E, window}); }
-Script& Script::window_reset(int window) { return raw({0x53, window}); }
 Script& Script::message(int window, int text) { return raw({0x40, window, text}); }
 Script& Script::ask(int window, int text, int first_row, int last_row, Operand row) {
     return raw({0x48, row.bank, window, text, first_row, last_row, row.value});

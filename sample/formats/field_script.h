@@ -68,7 +68,6 @@ struct Script {
     Script& window_mode(int window, WindowExtra kind, int x, int y);
     Script& window_number(int window, Operand number, int digits);
     Script& window_close(int window);
-    Script& window_reset(int window);
     Script& message(int window, int text);
     Script& ask(int window, int text, int first_row, int last_row, Operand row);
     Script& msg_var8(int window, int slot, Operand variable);

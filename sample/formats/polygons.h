@@ -14,6 +14,10 @@ struct Point3 {
     float x = 0, y = 0, z = 0;
 };
 
+inline Writer& put_short_point(Writer& out, Point3 point) {
+    return out.u16(int(point.x)).u16(int(point.y)).u16(int(point.z));
+}
+
 struct MeshVertex {
     Point3 position;
     uint32_t colour = 0xFFFFFFFF;

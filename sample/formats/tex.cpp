@@ -102,6 +102,14 @@ Bytes encode_tex(const IndexedPicture& picture, const TexOptions& options) {
     return out.append(picture.indices).append(options.row_keys).bytes;
 }
 
+Bytes encode_tex_rows(IndexedPicture picture, int rows, const std::function<Colour(Colour, int)>& colour_in_row) {
+    std::vector<ColourRow> all(rows, picture.palette);
+    for (int row = 0; row < rows; row++)
+        for (Colour& colour : std::span(all[row]).subspan(1)) colour = colour_in_row(colour, row);
+    picture.palette = all.front();
+    return encode_tex(picture, {.more_rows = {all.begin() + 1, all.end()}});
+}
+
 Bytes encode_tex16(const Picture& picture) {
     auto is_clear = [](Colour colour) { return colour.a < 128; };
     bool keyed = std::ranges::any_of(picture.pixels, is_clear);

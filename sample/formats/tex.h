@@ -1,6 +1,8 @@
 // Encoder of .TEX textures.
 #pragma once
 
+#include <functional>
+
 #include "sample/formats/bytes.h"
 #include "sample/quantise.h"
 
@@ -17,6 +19,10 @@ struct TexOptions {
 // 8-bit indices.
 Bytes encode_tex(const IndexedPicture& picture, const TexOptions& options = {});
 inline Bytes encode_tex(const Picture& picture) { return encode_tex(quantise(picture)); }
+
+// The same with `rows` palette rows, which are made from the picture's own. Index 0 stays clear.
+Bytes encode_tex_rows(IndexedPicture picture, int rows,
+                      const std::function<Colour(Colour drawn, int row)>& colour_in_row);
 
 // 5-6-5. In a picture with clear pixels those become 0, the colour key, and its black is made a little lighter.
 Bytes encode_tex16(const Picture& picture);

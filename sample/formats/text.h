@@ -7,6 +7,8 @@ namespace sample {
 
 constexpr uint8_t ELLIPSIS_GLYPH = 0xA9;
 
+constexpr int window_height(int lines) { return 16 * lines + 9; }  // with its frame
+
 // Braces hold bytes in hexadecimal, for codes and for glyphs outside ASCII: "Got {EB FF FF}!", "Well{A9}".
 // "{{" is the brace itself.
 Bytes encode_glyphs(std::string_view text);  // without the end mark

@@ -15,6 +15,8 @@ struct Tim {
     Point palette_origin = {0, 0};
 };
 
+constexpr uint16_t tim_colour(Colour colour) { return colour.r >> 3 | colour.g >> 3 << 5 | colour.b >> 3 << 10; }
+
 Bytes encode_tim(const Tim& tim);
 
 }  // namespace sample

@@ -35,7 +35,7 @@ public:
     }
     ~Backdrop() { fbg_free(); }
 
-    bool load(const sample::PictureSections& sections) {
+    bool load(const sample::FieldPictures& sections) {
         std::optional<FieldPaletteBlock> palettes = fbg_palettes_load(sections.palettes);
         if (!palettes) return false;
         fld_file.palettes = *palettes;

@@ -40,7 +40,7 @@ Background with_pages(std::initializer_list<int> numbers) {
     return background;
 }
 
-sample::PictureSections sections_of(const Background& background, const Rows& rows = rows_of({RED, GREEN})) {
+sample::FieldPictures sections_of(const Background& background, const Rows& rows = rows_of({RED, GREEN})) {
     return {sample::encode_palettes(rows), sample::encode_background(background)};
 }
 
@@ -255,8 +255,8 @@ TEST(DamagedPicture, ASectionThatIsCutShortIsRefused) {
     Backdrop backdrop;
     LogCapture log;
     constexpr size_t END_TAG = 3;
-    for (auto section : {&sample::PictureSections::palettes, &sample::PictureSections::background}) {
-        sample::PictureSections cut = sections_of(small_picture());
+    for (auto section : {&sample::FieldPictures::palettes, &sample::FieldPictures::background}) {
+        sample::FieldPictures cut = sections_of(small_picture());
         Bytes& bytes = cut.*section;
         for (size_t size = bytes.size() - END_TAG - 1; !bytes.empty(); size -= size > 1100 ? 499 : 1) {
             bytes = Bytes(bytes.begin(), bytes.begin() + size);
@@ -266,7 +266,7 @@ TEST(DamagedPicture, ASectionThatIsCutShortIsRefused) {
     }
 
     constexpr size_t BACK_TILE_COUNT = 44;
-    sample::PictureSections boasting = sections_of(small_picture());
+    sample::FieldPictures boasting = sections_of(small_picture());
     sample::put_u16(boasting.background, BACK_TILE_COUNT, 65535);
     EXPECT_FALSE(backdrop.load(boasting));
     EXPECT_TRUE(log.has("CUT SHORT"));
@@ -309,12 +309,12 @@ TEST(DamagedPicture, TheMostTilesThatALayerCanHaveAreAllDrawnInTheirOrder) {
 TEST(DamagedPicture, RandomBytesAreRefusedWithALineOrDrawn) {
     Backdrop backdrop;
     LogCapture log;
-    const sample::PictureSections sound = sections_of(small_picture());
+    const sample::FieldPictures sound = sections_of(small_picture());
     constexpr size_t BEFORE_THE_TEXELS = 570, PALETTE_HEADER = 12;
     std::mt19937 random(10);
     int drawn = 0;
     for (int round = 0; round < 400; round++) {
-        sample::PictureSections damaged = sound;
+        sample::FieldPictures damaged = sound;
         for (int i = 0; i < round % 40; i++) damaged.background[random() % BEFORE_THE_TEXELS] = random();
         if (round % 5 == 0) damaged.palettes[random() % PALETTE_HEADER] = random();
         if (round % 50 == 0) std::ranges::generate(damaged.background, random);

@@ -63,7 +63,7 @@ void for_each_display(const std::function<void(Backdrop&, std::string name)>& te
 
 TEST(RoomPictures, TheSquareIsShownAsPaintedAndItsDoorAndGlowComeAndGo) {
     const sample::SquarePicture square = sample::square_picture();
-    const sample::PictureSections sections = sample::square_sections();
+    const sample::FieldPictures sections = sample::square_sections();
     const Picture &plain = square.painting.picture, glowing = with_light(plain, square.lamp_glow);
     Picture open = plain;
     draw_picture(open, {0, 0}, square.open_door);
@@ -88,7 +88,7 @@ TEST(RoomPictures, TheSquareIsShownAsPaintedAndItsDoorAndGlowComeAndGo) {
 
 TEST(RoomPictures, TheWoodIsShownAsPaintedWhereverViewAndMistAre) {
     const sample::WoodPicture wood = sample::wood_picture();
-    const sample::PictureSections sections = sample::wood_sections();
+    const sample::FieldPictures sections = sample::wood_sections();
     fld_file.triggers.layer3.size = {512, 256};
 
     for_each_display([&](Backdrop& backdrop, std::string name) {

@@ -8,8 +8,7 @@
 #include "sample/formats/field_script.h"
 
 inline sample::FieldMap without_picture(sample::FieldMap map) {
-    auto [palettes, background] = sample::blank_sections();
-    map.pictures = {palettes, background};
+    map.pictures = sample::blank_sections();
     return map;
 }
 

@@ -63,10 +63,7 @@ Colour far_wood(float across, float up) {
 }
 
 Picture far_wood_picture() {
-    Picture picture(256, 256);
-    for (int y = 0; y < 256; y++)
-        for (int x = 0; x < 256; x++) picture.set(x, y, far_wood(float(x) / 255, 1 - float(y) / 255));
-    return picture;
+    return picture_of(256, 256, [&](int x, int y) { return far_wood(float(x) / 255, 1 - float(y) / 255); });
 }
 
 // ---- Plants

@@ -16,10 +16,8 @@ float texture_coordinate(float share) { return (0.5f + share * (TEXTURE_SIDE - 1
 
 Picture painted(const std::function<Colour(int u, int v, float x, float z)>& colour) {
     constexpr float TEXEL = GROUND_PERIOD / (TEXTURE_SIDE - 1);
-    Picture picture(TEXTURE_SIDE, TEXTURE_SIDE);
-    for (int v = 0; v < TEXTURE_SIDE; v++)
-        for (int u = 0; u < TEXTURE_SIDE; u++) picture.set(u, v, colour(u, v, TEXEL * float(u), TEXEL * float(v)));
-    return picture;
+    return picture_of(TEXTURE_SIDE, TEXTURE_SIDE,
+                      [&](int u, int v) { return colour(u, v, TEXEL * float(u), TEXEL * float(v)); });
 }
 
 // The pattern, and then the four quarters of the middle.

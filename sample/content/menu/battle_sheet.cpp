@@ -10,7 +10,6 @@ namespace sample {
 namespace {
 
 // Headings are five units high. A letter's rows follow each other.
-constexpr int SMALL_HEIGHT = 5;
 const std::map<char, std::string_view> SMALL_LETTERS = {
     {'A', ".##.#..######..##..#"},
     {'C', ".####...#...#....###"},
@@ -35,10 +34,8 @@ const std::map<char, std::string_view> SMALL_LETTERS = {
 void draw_small_text(Sheet& sheet, Point at, std::string_view text, Colour colour) {
     for (char letter : text) {
         const std::string_view dots = SMALL_LETTERS.at(letter);
-        const int width = int(dots.size()) / SMALL_HEIGHT;
-        for (int i = 0; i < std::ssize(dots); i++)
-            if (dots[i] == '#') sheet.box({at.x + i % width, at.y + i / width, 1, 1}, colour);
-        at.x += width + 1;
+        sheet.small_letter(at, dots, colour);
+        at.x += int(dots.size()) / SMALL_LETTER_HEIGHT + 1;
     }
 }
 

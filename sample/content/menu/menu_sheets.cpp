@@ -16,18 +16,12 @@ constexpr Colour INKS[PALETTE_ROWS] = {
     rgb(0xA868F0), rgb(0xFF9838), rgb(0x30B898), WHITE,         WHITE,         WHITE,         WHITE,         WHITE};
 
 Bytes encode_inked(const Picture& picture, int rows_per_ink) {
-    IndexedPicture indexed = quantise(picture, PALETTE_SIZE);
-    std::vector<ColourRow> rows(PALETTE_ROWS, indexed.palette);
-    for (int row = 0; row < PALETTE_ROWS; row++) {
+    return encode_tex_rows(quantise(picture, PALETTE_SIZE), PALETTE_ROWS, [=](Colour drawn, int row) {
         const Colour ink = INKS[row / rows_per_ink];
-        std::ranges::replace(rows[row], INK, ink);
-        std::ranges::replace(rows[row], INK_LIGHT, mix(ink, WHITE, 0.6f));
-        std::ranges::replace(rows[row], INK_DARK, mix(ink, SHADOW, 0.5f));
-    }
-    indexed.palette = rows.front();
-    TexOptions options;
-    options.more_rows.assign(rows.begin() + 1, rows.end());
-    return encode_tex(indexed, options);
+        if (drawn == INK_LIGHT) return mix(ink, WHITE, 0.6f);
+        if (drawn == INK_DARK) return mix(ink, SHADOW, 0.5f);
+        return drawn == INK ? ink : drawn;
+    });
 }
 
 Picture font_sheet(int scale, int dot, int top) {

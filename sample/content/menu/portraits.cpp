@@ -5,25 +5,12 @@
 #include "sample/content/menu/menu_pictures.h"
 #include "sample/font.h"
 #include "sample/formats/tex.h"
+#include "sample/sheet.h"
 
 namespace sample {
 namespace {
 
 constexpr int ZOOM = 3;
-
-struct Canvas {
-    Picture picture;
-
-    Canvas(int width, int height) : picture(width * ZOOM, height * ZOOM) {}
-    static Rect zoomed(Rect r) { return {r.x * ZOOM, r.y * ZOOM, r.width * ZOOM, r.height * ZOOM}; }
-    void box(Rect rect, Colour colour) { fill_rect(picture, zoomed(rect), colour); }
-    void wash(Rect rect, Colour top, Colour bottom) { fill_gradient(picture, zoomed(rect), top, bottom); }
-    void oval(Rect rect, Colour colour) { fill_ellipse(picture, zoomed(rect), colour); }
-    void shape(std::vector<Point> corners, Colour colour) {
-        for (Point& corner : corners) corner = {corner.x * ZOOM, corner.y * ZOOM};
-        fill_polygon(picture, corners, colour);
-    }
-};
 
 // Each pixel is the mean of those that it covers.
 Picture shrink(const Picture& large, int width, int height) {
@@ -77,74 +64,74 @@ constexpr Look LOOKS[] = {
     {0x887898, 0xD8A078, 0x403038, 0x607038, 0x802838, LONG, HOOD},
 };
 
-void draw_ground(Canvas& canvas, Colour ground) {
-    canvas.wash({0, 0, WIDTH, HEIGHT}, ground, mix(ground, OUTLINE, 0.6f));
-    canvas.oval({6, 7, 72, 72}, lighter(ground));
+void draw_ground(Sheet& sheet, Colour ground) {
+    sheet.wash({0, 0, WIDTH, HEIGHT}, ground, mix(ground, OUTLINE, 0.6f));
+    sheet.oval({6, 7, 72, 72}, lighter(ground));
 }
 
-void draw_behind_head(Canvas& canvas, const Look& look) {
+void draw_behind_head(Sheet& sheet, const Look& look) {
     const Colour hair = darker(rgb(look.hair)), clothes = rgb(look.clothes);
     if (look.extras & HOOD) {
-        canvas.oval({11, 6, 62, 78}, clothes);
-        canvas.oval({17, 14, 50, 64}, mix(clothes, OUTLINE, 0.7f));
+        sheet.oval({11, 6, 62, 78}, clothes);
+        sheet.oval({17, 14, 50, 64}, mix(clothes, OUTLINE, 0.7f));
     } else if (look.style == LONG) {
-        canvas.oval({15, 11, 54, 56}, hair);
-        canvas.shape({{15, 40}, {69, 40}, {73, 88}, {11, 88}}, hair);
+        sheet.oval({15, 11, 54, 56}, hair);
+        sheet.shape({{15, 40}, {69, 40}, {73, 88}, {11, 88}}, hair);
     } else if (look.style == BOBBED) {
-        canvas.oval({15, 11, 54, 54}, hair);
-        canvas.shape({{15, 38}, {69, 38}, {68, 64}, {58, 69}, {26, 69}, {16, 64}}, hair);
+        sheet.oval({15, 11, 54, 54}, hair);
+        sheet.shape({{15, 38}, {69, 38}, {68, 64}, {58, 69}, {26, 69}, {16, 64}}, hair);
     } else if (look.style == BUN) {
-        canvas.oval({32, 3, 20, 18}, hair);
+        sheet.oval({32, 3, 20, 18}, hair);
     } else if (look.style == CURLY) {
         for (Point curl : {Point{13, 36}, {12, 25}, {18, 14}, {28, 8}, {39, 8}, {49, 14}, {55, 25}, {54, 36}})
-            canvas.oval({curl.x, curl.y, 17, 17}, hair);
+            sheet.oval({curl.x, curl.y, 17, 17}, hair);
     }
 
-    canvas.oval({4, 75, 76, 50}, clothes);
-    canvas.shape({{28, 74}, {56, 74}, {59, 78}, {42, 94}, {25, 78}}, lighter(clothes));
-    canvas.shape({{34, 62}, {50, 62}, {51, 77}, {42, 86}, {33, 77}}, darker(rgb(look.skin)));
-    canvas.oval({39, 87, 6, 6}, GOLD);
+    sheet.oval({4, 75, 76, 50}, clothes);
+    sheet.shape({{28, 74}, {56, 74}, {59, 78}, {42, 94}, {25, 78}}, lighter(clothes));
+    sheet.shape({{34, 62}, {50, 62}, {51, 77}, {42, 86}, {33, 77}}, darker(rgb(look.skin)));
+    sheet.oval({39, 87, 6, 6}, GOLD);
 }
 
-void draw_face(Canvas& canvas, const Look& look) {
+void draw_face(Sheet& sheet, const Look& look) {
     const Colour skin = rgb(look.skin), hair = rgb(look.hair);
-    for (int x : {18, 58}) canvas.oval({x, 41, 8, 12}, darker(skin));
-    canvas.oval({22, 17, 40, 55}, mix(skin, OUTLINE, 0.12f));
-    canvas.oval({22, 17, 37, 53}, skin);
-    for (int x : {25, 50}) canvas.oval({x, 52, 9, 5}, mix(skin, rgb(0xE05050), 0.2f));
+    for (int x : {18, 58}) sheet.oval({x, 41, 8, 12}, darker(skin));
+    sheet.oval({22, 17, 40, 55}, mix(skin, OUTLINE, 0.12f));
+    sheet.oval({22, 17, 37, 53}, skin);
+    for (int x : {25, 50}) sheet.oval({x, 52, 9, 5}, mix(skin, rgb(0xE05050), 0.2f));
     if (look.extras & FRECKLES)
         for (Point spot : {Point{28, 53}, {31, 55}, {33, 52}, {50, 52}, {52, 55}, {55, 53}})
-            canvas.box({spot.x, spot.y, 1, 1}, darker(darker(skin)));
+            sheet.box({spot.x, spot.y, 1, 1}, darker(darker(skin)));
     if (look.extras & BEARD) {
-        canvas.shape(
+        sheet.shape(
             {{22, 47}, {27, 58}, {42, 56}, {57, 58}, {62, 47}, {61, 66}, {52, 79}, {42, 83}, {32, 79}, {23, 66}}, hair);
-        canvas.oval({35, 60, 14, 6}, skin);
+        sheet.oval({35, 60, 14, 6}, skin);
     }
 
     for (int x : {28, 46}) {
         if (look.extras & GLASSES) {
-            canvas.oval({x - 3, 38, 16, 15}, GOLD);
-            canvas.oval({x - 2, 39, 14, 13}, lighter(skin));
+            sheet.oval({x - 3, 38, 16, 15}, GOLD);
+            sheet.oval({x - 2, 39, 14, 13}, lighter(skin));
         }
-        canvas.oval({x, 41, 10, 7}, OUTLINE);
-        canvas.oval({x, 42, 10, 7}, WHITE);
-        canvas.oval({x + 2, 42, 6, 7}, rgb(look.eyes));
-        canvas.oval({x + 3, 43, 4, 4}, OUTLINE);
-        canvas.oval({x + 3, 43, 2, 2}, WHITE);
-        canvas.shape({{x - 1, 39}, {x + 5, 36}, {x + 11, 39}, {x + 5, 38}}, darker(hair));
+        sheet.oval({x, 41, 10, 7}, OUTLINE);
+        sheet.oval({x, 42, 10, 7}, WHITE);
+        sheet.oval({x + 2, 42, 6, 7}, rgb(look.eyes));
+        sheet.oval({x + 3, 43, 4, 4}, OUTLINE);
+        sheet.oval({x + 3, 43, 2, 2}, WHITE);
+        sheet.shape({{x - 1, 39}, {x + 5, 36}, {x + 11, 39}, {x + 5, 38}}, darker(hair));
     }
-    if (look.extras & GLASSES) canvas.box({40, 44, 4, 1}, GOLD);
-    canvas.shape({{43, 48}, {45, 55}, {42, 57}, {39, 55}, {43, 54}}, darker(skin));
-    canvas.shape({{36, 61}, {42, 62}, {48, 61}, {45, 64}, {39, 64}}, mix(skin, rgb(0x881830), 0.7f));
+    if (look.extras & GLASSES) sheet.box({40, 44, 4, 1}, GOLD);
+    sheet.shape({{43, 48}, {45, 55}, {42, 57}, {39, 55}, {43, 54}}, darker(skin));
+    sheet.shape({{36, 61}, {42, 62}, {48, 61}, {45, 64}, {39, 64}}, mix(skin, rgb(0x881830), 0.7f));
 }
 
-void draw_head_wear(Canvas& canvas, const Look& look) {
+void draw_head_wear(Sheet& sheet, const Look& look) {
     const Colour hair = rgb(look.hair), clothes = rgb(look.clothes);
-    auto crown = [&](std::vector<Point> fringe) {  // from right to left
+    auto crown = [&](std::vector<SheetPoint> fringe) {  // from right to left
         for (Point top : {Point{19, 32}, {23, 21}, {31, 14}, {42, 12}, {53, 14}, {61, 21}, {65, 32}})
-            fringe.push_back(top);
-        canvas.shape(fringe, hair);
-        canvas.shape({{26, 24}, {32, 17}, {41, 15}, {33, 20}}, lighter(hair));
+            fringe.push_back({top.x, top.y});
+        sheet.shape(fringe, hair);
+        sheet.shape({{26, 24}, {32, 17}, {41, 15}, {33, 20}}, lighter(hair));
     };
     switch (look.style) {
     case CROPPED:
@@ -155,46 +142,45 @@ void draw_head_wear(Canvas& canvas, const Look& look) {
     case BUN: crown({{63, 43}, {55, 31}, {42, 24}, {29, 31}, {21, 43}}); break;
     case CURLY:
         for (Point curl : {Point{18, 24}, {24, 16}, {35, 14}, {46, 16}, {52, 24}})
-            canvas.oval({curl.x, curl.y, 14, 14}, hair);
+            sheet.oval({curl.x, curl.y, 14, 14}, hair);
         break;
-    case BALD: canvas.oval({30, 21, 12, 6}, lighter(rgb(look.skin))); break;
+    case BALD: sheet.oval({30, 21, 12, 6}, lighter(rgb(look.skin))); break;
     }
     if (look.extras & CIRCLET) {
-        canvas.shape({{22, 28}, {42, 31}, {62, 28}, {62, 30}, {42, 33}, {22, 30}}, GOLD);
-        canvas.shape({{42, 28}, {45, 32}, {42, 36}, {39, 32}}, rgb(0x40B8D8));
+        sheet.shape({{22, 28}, {42, 31}, {62, 28}, {62, 30}, {42, 33}, {22, 30}}, GOLD);
+        sheet.shape({{42, 28}, {45, 32}, {42, 36}, {39, 32}}, rgb(0x40B8D8));
     }
     if (look.extras & CAP) {
-        canvas.shape({{54, 20}, {62, 7}, {75, 2}, {69, 13}}, rgb(0xF0E8D8));
-        canvas.oval({17, 7, 50, 22}, clothes);
-        canvas.shape({{18, 22}, {66, 22}, {65, 29}, {42, 27}, {19, 29}}, darker(clothes));
+        sheet.shape({{54, 20}, {62, 7}, {75, 2}, {69, 13}}, rgb(0xF0E8D8));
+        sheet.oval({17, 7, 50, 22}, clothes);
+        sheet.shape({{18, 22}, {66, 22}, {65, 29}, {42, 27}, {19, 29}}, darker(clothes));
     }
     if (look.extras & HOOD)
-        canvas.shape(
-            {{16, 42}, {17, 24}, {28, 11}, {42, 8}, {56, 11}, {67, 24}, {68, 42}, {59, 26}, {42, 19}, {25, 26}},
-            lighter(clothes));
+        sheet.shape({{16, 42}, {17, 24}, {28, 11}, {42, 8}, {56, 11}, {67, 24}, {68, 42}, {59, 26}, {42, 19}, {25, 26}},
+                    lighter(clothes));
 }
 
 Picture person(const Look& look) {
-    Canvas canvas(WIDTH, HEIGHT);
-    draw_ground(canvas, rgb(look.ground));
-    draw_behind_head(canvas, look);
-    draw_face(canvas, look);
-    draw_head_wear(canvas, look);
-    return canvas.picture;
+    Sheet sheet(ZOOM, WIDTH, HEIGHT);
+    draw_ground(sheet, rgb(look.ground));
+    draw_behind_head(sheet, look);
+    draw_face(sheet, look);
+    draw_head_wear(sheet, look);
+    return sheet.picture;
 }
 
 Picture riding_bird() {
     constexpr Colour FEATHERS = rgb(0x5878A8), PLUME = rgb(0xD85848), BEAK = rgb(0x484050);
-    Canvas canvas(WIDTH, HEIGHT);
-    draw_ground(canvas, rgb(0xA8B878));
-    canvas.shape({{36, 26}, {6, 18}, {22, 30}, {5, 34}, {28, 40}}, PLUME);
-    canvas.shape({{24, 40}, {46, 44}, {42, 66}, {56, HEIGHT}, {12, HEIGHT}, {24, 68}}, darker(FEATHERS));
-    canvas.shape({{38, 50}, {45, 48}, {42, 66}, {56, HEIGHT}, {38, HEIGHT}, {35, 68}}, rgb(0xE8E8E0));
-    canvas.shape({{50, 32}, {80, 44}, {48, 46}}, BEAK);
-    canvas.oval({23, 22, 32, 29}, FEATHERS);
-    canvas.oval({39, 30, 9, 9}, GOLD);
-    canvas.oval({42, 32, 5, 5}, OUTLINE);
-    return canvas.picture;
+    Sheet sheet(ZOOM, WIDTH, HEIGHT);
+    draw_ground(sheet, rgb(0xA8B878));
+    sheet.shape({{36, 26}, {6, 18}, {22, 30}, {5, 34}, {28, 40}}, PLUME);
+    sheet.shape({{24, 40}, {46, 44}, {42, 66}, {56, HEIGHT}, {12, HEIGHT}, {24, 68}}, darker(FEATHERS));
+    sheet.shape({{38, 50}, {45, 48}, {42, 66}, {56, HEIGHT}, {38, HEIGHT}, {35, 68}}, rgb(0xE8E8E0));
+    sheet.shape({{50, 32}, {80, 44}, {48, 46}}, BEAK);
+    sheet.oval({23, 22, 32, 29}, FEATHERS);
+    sheet.oval({39, 30, 9, 9}, GOLD);
+    sheet.oval({42, 32, 5, 5}, OUTLINE);
+    return sheet.picture;
 }
 
 void add_portrait(Game& game, int number, const Picture& large) {
@@ -210,26 +196,24 @@ void add_portrait(Game& game, int number, const Picture& large) {
 // A watchtower over a lake at dusk. Its top stays dark, because the title's choices stand there.
 Picture night_scene(int size) {
     constexpr Colour GLOW = rgb(0xF8B070), ROCK = rgb(0x181830), LAMP = rgb(0xFFE890);
-    Canvas canvas(size, size);
-    canvas.wash({0, 0, size, 30}, BLACK, rgb(0x080820));
-    canvas.wash({0, 30, size, 35}, rgb(0x080820), rgb(0x484098));
-    canvas.wash({0, 65, size, 33}, rgb(0x484098), GLOW);
+    Sheet sheet(ZOOM, size, size);
+    sheet.wash({0, 0, size, 30}, BLACK, rgb(0x080820));
+    sheet.wash({0, 30, size, 35}, rgb(0x080820), rgb(0x484098));
+    sheet.wash({0, 65, size, 33}, rgb(0x484098), GLOW);
     for (Point star : {Point{30, 48}, {46, 39}, {64, 46}, {82, 37}, {118, 44}, {128, 58}, {20, 62}, {72, 58}})
-        canvas.box({star.x, star.y, 1, 1}, WHITE);
-    canvas.oval({40, 54, 22, 22}, rgb(0xFFF4D8));
-    canvas.shape(
-        {{0, 98}, {0, 84}, {20, 72}, {36, 84}, {46, 79}, {66, 92}, {84, 78}, {124, 70}, {size, 86}, {size, 98}},
-        rgb(0x584888));
-    canvas.wash({0, 98, size, 30}, rgb(0x9870A0), rgb(0x101038));
-    canvas.wash({0, 128, size, size - 128}, rgb(0x101038), BLACK);
+        sheet.box({star.x, star.y, 1, 1}, WHITE);
+    sheet.oval({40, 54, 22, 22}, rgb(0xFFF4D8));
+    sheet.shape({{0, 98}, {0, 84}, {20, 72}, {36, 84}, {46, 79}, {66, 92}, {84, 78}, {124, 70}, {size, 86}, {size, 98}},
+                rgb(0x584888));
+    sheet.wash({0, 98, size, 30}, rgb(0x9870A0), rgb(0x101038));
+    sheet.wash({0, 128, size, size - 128}, rgb(0x101038), BLACK);
     for (int ripple = 0; ripple < 5; ripple++)
-        canvas.oval({41 + ripple + ripple % 2 * 2, 100 + 3 * ripple, 18 - 2 * ripple, 1},
-                    mix(LAMP, GLOW, ripple / 4.f));
-    canvas.shape({{70, 108}, {84, 98}, {92, 88}, {112, 86}, {126, 94}, {size, 98}, {size, 112}}, ROCK);
-    canvas.shape({{95, 90}, {97, 64}, {94, 60}, {102, 46}, {110, 60}, {107, 64}, {109, 90}}, ROCK);
-    canvas.box({100, 62, 4, 5}, LAMP);
-    canvas.box({101, 75, 2, 3}, GLOW);
-    return shrink(canvas.picture, size, size);
+        sheet.oval({41 + ripple + ripple % 2 * 2, 100 + 3 * ripple, 18 - 2 * ripple, 1}, mix(LAMP, GLOW, ripple / 4.f));
+    sheet.shape({{70, 108}, {84, 98}, {92, 88}, {112, 86}, {126, 94}, {size, 98}, {size, 112}}, ROCK);
+    sheet.shape({{95, 90}, {97, 64}, {94, 60}, {102, 46}, {110, 60}, {107, 64}, {109, 90}}, ROCK);
+    sheet.box({100, 62, 4, 5}, LAMP);
+    sheet.box({101, 75, 2, 3}, GLOW);
+    return shrink(sheet.picture, size, size);
 }
 
 }  // namespace

@@ -62,34 +62,9 @@ Picture mirrored(const Picture& picture) {
     return result;
 }
 
-void Sheet::shape(const std::vector<SheetPoint>& corners, Colour colour) {
-    std::vector<Point> points;
-    for (SheetPoint spot : corners)
-        points.push_back({int(std::lround(spot.x * scale)), int(std::lround(spot.y * scale))});
-    fill_polygon(picture, points, colour);
-}
-
-void Sheet::stroke(const std::vector<SheetPoint>& path, float width, Colour colour) {
-    const int size = std::max(1, int(std::lround(width * scale)));
-    for (size_t i = 1; i < path.size(); i++) {
-        const SheetPoint from = path[i - 1], to = path[i];
-        const int steps = 1 + int(std::max(std::abs(to.x - from.x), std::abs(to.y - from.y)) * scale);
-        for (int step = 0; step <= steps; step++) {
-            auto pixel = [&](float a, float b) {
-                return int(std::lround(std::lerp(a, b, float(step) / steps) * scale - size / 2.0f));
-            };
-            fill_ellipse(picture, {pixel(from.x, to.x), pixel(from.y, to.y), size, size}, colour);
-        }
-    }
-}
-
-void Sheet::star(SheetPoint middle, float radius, Colour colour, int points, float waist) {
-    std::vector<SheetPoint> corners;
-    for (int i = 0; i < 2 * points; i++) {
-        const float angle = 3.1416f * i / points, reach = i % 2 ? radius * waist : radius;
-        corners.push_back({middle.x + reach * std::sin(angle), middle.y - reach * std::cos(angle)});
-    }
-    shape(corners, colour);
+void put_glyph(Sheet& sheet, Rect cell, Point at, char letter, int dot) {
+    const Point size = sheet.pixel({cell.width, cell.height});
+    sheet.put({cell.x, cell.y}, glyph_cell(size, sheet.pixel(at), letter - ' ', dot * sheet.scale));
 }
 
 }  // namespace sample

@@ -1,7 +1,7 @@
 // What the small pictures of the menus are drawn with. Places are in 320x240 units, whatever the scale.
 #pragma once
 
-#include "sample/picture.h"
+#include "sample/sheet.h"
 
 namespace sample {
 
@@ -17,35 +17,10 @@ constexpr Colour MOSS = rgb(0x58C060), DARK_MOSS = rgb(0x287040), SKY = rgb(0x78
 // `code` is ASCII less 32, and a dot is that many pixels wide and high.
 void draw_rounded_glyph(Picture& picture, Point at, uint8_t code, Colour colour, int dot);
 Picture glyph_cell(Point size, Point at, uint8_t code, int dot);  // in ink, with a shadow
+void put_glyph(Sheet& sheet, Rect cell, Point at, char letter, int dot = 1);
 
 Picture outlined(const Picture& picture);
 Picture mirrored(const Picture& picture);
-
-// A place between the units.
-struct SheetPoint {
-    float x, y;
-
-    constexpr SheetPoint(auto across, auto down) : x(float(across)), y(float(down)) {}
-};
-
-// A sheet, or one of its pictures, while it is drawn.
-struct Sheet {
-    int scale;
-    Picture picture;
-
-    Sheet(int scale, int width, int height) : scale(scale), picture(width * scale, height * scale) {}
-    Rect pixels(Rect r) const { return {r.x * scale, r.y * scale, r.width * scale, r.height * scale}; }
-    void put(Point at, const Picture& piece) { draw_picture(picture, {at.x * scale, at.y * scale}, piece); }
-    void box(Rect rect, Colour colour) { fill_rect(picture, pixels(rect), colour); }
-    void oval(Rect rect, Colour colour) { fill_ellipse(picture, pixels(rect), colour); }
-    void shape(const std::vector<SheetPoint>& corners, Colour colour);
-    void stroke(const std::vector<SheetPoint>& path, float width, Colour colour);
-    void star(SheetPoint middle, float radius, Colour colour, int points = 5, float waist = 0.45f);
-    void glyph(Rect cell, Point at, char letter, int dot = 1) {
-        put({cell.x, cell.y}, glyph_cell({cell.width * scale, cell.height * scale}, {at.x * scale, at.y * scale},
-                                         letter - ' ', dot * scale));
-    }
-};
 
 // Of the window sheet's small signs, which texts of icons name by their codes.
 constexpr Rect icon_cell(int code) { return {128 + code % 16 * 8, 128 + code / 16 * 8, 8, 8}; }

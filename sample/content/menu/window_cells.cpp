@@ -79,8 +79,8 @@ Picture key_cap(int scale, char letter) {
 
 void draw_lettering(Sheet& sheet) {
     for (int digit = 0; digit < 10; digit++) {
-        sheet.glyph({136 + 8 * digit, 0, 7, 8}, {0, 0}, '0' + digit);
-        sheet.glyph({176 + 16 * (digit % 5), digit < 5 ? 80 : 104, 16, 21}, {0, 0}, '0' + digit, 3);
+        put_glyph(sheet, {136 + 8 * digit, 0, 7, 8}, {0, 0}, '0' + digit);
+        put_glyph(sheet, {176 + 16 * (digit % 5), digit < 5 ? 80 : 104, 16, 21}, {0, 0}, '0' + digit, 3);
     }
     for (int y : {85, 93}) {  // the clock's colon, lit and not
         sheet.oval({162, y, 3, 3}, INK);
@@ -89,9 +89,10 @@ void draw_lettering(Sheet& sheet) {
     const int left = 216 * sheet.scale, span = 3 * sheet.scale - 1, bottom = 7 * sheet.scale - 1;
     for (int x = left; x < left + sheet.scale; x++) draw_line(sheet.picture, {x + span, 0}, {x, bottom}, SILVER);
 
-    for (int letter = 0; letter < 26; letter++) sheet.glyph(icon_cell(180 + letter), {0, 0}, 'A' + letter);
-    sheet.glyph(icon_cell(213), {2, -1}, ':');
-    for (auto [code, sign] : {std::pair{179, '+'}, {211, '%'}, {225, '-'}}) sheet.glyph(icon_cell(code), {0, 0}, sign);
+    for (int letter = 0; letter < 26; letter++) put_glyph(sheet, icon_cell(180 + letter), {0, 0}, 'A' + letter);
+    put_glyph(sheet, icon_cell(213), {2, -1}, ':');
+    for (auto [code, sign] : {std::pair{179, '+'}, {211, '%'}, {225, '-'}})
+        put_glyph(sheet, icon_cell(code), {0, 0}, sign);
 }
 
 Picture hand_shadow(int scale) {

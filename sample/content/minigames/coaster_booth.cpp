@@ -7,7 +7,6 @@ namespace sample {
 namespace {
 
 constexpr Operand SCORE = wide(saved(2, 0x62));
-constexpr int SOUND_FANFARE = 384;
 
 Script talk(const Attendant& fenna) {
     const std::string keys = "The cursor keys move the sight.\n" + highlight("Enter") + " fires, " + highlight("P") +

@@ -12,15 +12,6 @@ constexpr int FRAMES_OF_TYPE[] = {9, 25, 23, 26, 13, 16, 16, 15, 19, 1, 1, 5, 28
 constexpr Colour SKIN = rgb(0xF0B890), STEEL = rgb(0xD0D8E8), WOOD = rgb(0x946038), LEATHER = rgb(0x4C3428);
 constexpr Colour STONE = rgb(0x909098), BONE = rgb(0xF8ECD0), FLAME = rgb(0xFF9020), BLUE = rgb(0x3868D8);
 
-// Turns all that was added from `first` on about the origin, and moves it.
-void place(MeshGroup& group, size_t first, Point3 degrees, Point3 shift) {
-    const Turn turn = turn_by(degrees);
-    for (MeshVertex& vertex : std::span(group.vertices).subspan(first)) {
-        vertex.position = vertex.position * turn + shift;
-        vertex.normal = vertex.normal * turn;
-    }
-}
-
 void add_stick(MeshGroup& group, Point3 from, Point3 to, float radius, Colour colour) {
     add_rod(group, from, to, radius, radius, colour, 4);
 }
@@ -152,7 +143,7 @@ MeshGroup person(const Person& who, const Posture& posture) {
     const Point3 shoulder = {-who.girth - 0.5f, -12, 0}, other = {who.girth + 0.5f, -12, 0};
     const Point3 hand = shoulder + hanging(ARM, posture.arm) - Point3{2, 0, 0};
     who.weapon(g);
-    place(g, 0, {posture.weapon, 0, -10}, hand);
+    place_from(g, 0, turn_by({posture.weapon, 0, -10}), hand);
     add_stick(g, shoulder, hand, 2.1f, who.skin);
     add_stick(g, other, other + hanging(ARM, 10 + posture.stride * 0.7f) + Point3{2, 0, 0}, 2.1f, who.skin);
     add_tube(g,
@@ -165,7 +156,7 @@ MeshGroup person(const Person& who, const Posture& posture) {
     for (float side : {-2, 2}) add_cone(g, {side, -20, -3.6f}, {side, -20, -6.2f}, 1.3f, INK);
     who.outfit(g);
     const Point3 hips = {0, posture.sink - LEG - 1, 0};
-    place(g, 0, {posture.bend, 0, 0}, hips);
+    place_from(g, 0, turn_by({posture.bend, 0, 0}), hips);
 
     for (float side : {-1, 1}) {
         const Point3 top = hips + Point3{3 * side, 0, 0}, lifted = {0, std::min(side * posture.stride / 12, 0.0f), 0};
@@ -198,7 +189,7 @@ MeshGroup lobber(Colour load, int frame) {
     add_stick(g, {0, 7, 0}, {0, -24, 0}, 1.8f, WOOD);
     add_lump(g, {0, 8, 0}, 5, LEATHER);
     if (frame <= LETTING_GO) add_lump(g, {0, -26, -2}, 5.5f, load);
-    place(g, 0, {SWING[frame], 0, 0}, {0, -19, 0});
+    place_from(g, 0, turn_by({SWING[frame], 0, 0}), {0, -19, 0});
     add_stick(g, {-8, -19, 0}, {8, -19, 0}, 1.6f, load == FLAME ? GOLD : STEEL);
     for (float side : {-1, 1})
         for (float z : {-9, 9}) add_stick(g, {7 * side, -20, 0}, {12 * side, -1, z}, 2, BLUE);
@@ -209,7 +200,7 @@ MeshGroup lobber(Colour load, int frame) {
 MeshGroup engine(int type, int frame) {
     MeshGroup g =
         type <= ROCKSLIDE ? chute(type == CHUTE ? 1 : 3, frame) : lobber(type == SLING ? STONE : FLAME, frame);
-    if (frame == SHAKEN) place(g, 0, {-8, 0, 9}, {});
+    if (frame == SHAKEN) place_from(g, 0, turn_by({-8, 0, 9}), {});
     return g;
 }
 

@@ -6,6 +6,8 @@
 #include <set>
 #include <stdexcept>
 
+#include "sample/numbers.h"
+
 namespace sample::pass {
 namespace {
 
@@ -48,13 +50,10 @@ const std::vector<Point>& waypoints(Way way) {
 float distance_to_line(float x, float y, const std::vector<Point>& line) {
     float nearest = INFINITY;
     for (size_t i = 1; i < line.size(); i++) {
-        const float across = float(line[i].x - line[i - 1].x), down = float(line[i].y - line[i - 1].y);
-        const float dx = x - float(line[i - 1].x), dy = y - float(line[i - 1].y);
-        const float share = std::clamp((dx * across + dy * down) / (across * across + down * down), 0.0f, 1.0f);
-        const float off_x = dx - share * across, off_y = dy - share * down;
-        nearest = std::min(nearest, off_x * off_x + off_y * off_y);
+        const Point from = line[i - 1], to = line[i];
+        nearest = std::min(nearest, distance_to_stroke(x - from.x, y - from.y, to.x - from.x, to.y - from.y));
     }
-    return std::sqrt(nearest);
+    return nearest;
 }
 
 float beyond_paths(float x, float y) {

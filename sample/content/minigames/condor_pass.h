@@ -1,4 +1,4 @@
-// What the pieces of Condor Pass share: the plan of its paths, its kinds of unit, and a canvas for both sizes.
+// What the pieces of Condor Pass share: the plan of its paths, its kinds of unit, and the look of its signs.
 #pragma once
 
 #include <string>
@@ -6,6 +6,7 @@
 #include "sample/formats/condor.h"
 #include "sample/formats/lgp.h"
 #include "sample/formats/polygons.h"
+#include "sample/sheet.h"
 
 namespace sample::pass {
 
@@ -71,18 +72,11 @@ std::vector<ArchiveMember> model_files();
 constexpr Colour INK = rgb(0x10142C), PAPER = rgb(0xF8F4E8), GOLD = rgb(0xFFD060), NAVY = rgb(0x081440);
 constexpr Colour OUR_BLUE = rgb(0x88B8FF), THEIR_RED = rgb(0xFF8870);
 
-// Draws in the units of the small picture, at one or two pixels a unit.
-struct Canvas {
-    int scale;
-    Picture picture;
-
-    Canvas(int scale, int width, int height, Colour ground = CLEAR);
-    void box(Rect rect, Colour colour);
-    void oval(Rect rect, Colour colour);  // this and the next have a dark rim
-    void shape(std::vector<Point> corners, Colour colour);
-    void text(Point at, std::string_view words, Colour colour);  // with a shadow
-    void text_centred(Point top_middle, std::string_view words, Colour colour);
-};
+// With a dark rim or a shadow, so that they stand out from the map.
+void rimmed_oval(Sheet& sheet, Rect rect, Colour colour);
+void rimmed_shape(Sheet& sheet, std::vector<Point> corners, Colour colour);
+void shadowed_text(Sheet& sheet, Point at, std::string_view words, Colour colour);
+void shadowed_text_centred(Sheet& sheet, Point top_middle, std::string_view words, Colour colour);
 
 std::vector<ArchiveMember> sheets(int scale);
 Bytes blast_sheet();

@@ -27,7 +27,7 @@ void paint_blast(Picture& sheet, Point corner, int cell, float reach, Colour hot
 }
 
 // Seen a little from the side, the farthest triangles first.
-void paint_unit(Canvas& page, Point feet, Type type) {
+void paint_unit(Sheet& page, Point feet, Type type) {
     const MeshGroup body = model(type, 0).groups.at(0);
     const Turn turn = turn_by({0, 20, 0}) * turn_by({12, 0, 0});
     auto seen = [&](uint16_t vertex) { return body.vertices[vertex].position * turn * (0.58f * float(page.scale)); };
@@ -42,15 +42,15 @@ void paint_unit(Canvas& page, Point feet, Type type) {
     }
 }
 
-void paint_keys(Canvas& page) {
+void paint_keys(Sheet& page) {
     constexpr std::pair<const char*, const char*> KEYS[] = {
         {"Enter", "buy, choose"}, {"Backspace", "back, no"}, {"Page Up", "slower"},    {"Page Down", "faster"},
         {"P", "pause"},           {"F12", "mouse on, off"},  {"Tab", "watch a fight"}, {"H", "close this"},
     };
     for (int i = 0; auto [key, meaning] : KEYS) {
         const Point at = {14 + i % 2 * 150, 20 + i / 2 * 10};
-        page.text(at, key, GOLD);
-        page.text({at.x + (i % 2 ? 62 : 50), at.y}, meaning, PAPER);
+        shadowed_text(page, at, key, GOLD);
+        shadowed_text(page, {at.x + (i % 2 ? 62 : 50), at.y}, meaning, PAPER);
         i++;
     }
 }
@@ -58,8 +58,7 @@ void paint_keys(Canvas& page) {
 Bytes encode_picture_as_tim(const Picture& picture) {
     const IndexedPicture indexed = quantise(picture, 256, false);
     Tim tim = {8, picture.width, {indexed.indices.begin(), indexed.indices.end()}};
-    for (Colour colour : indexed.palette)
-        tim.palettes.push_back(uint16_t(colour.r >> 3 | colour.g >> 3 << 5 | colour.b >> 3 << 10));
+    for (Colour colour : indexed.palette) tim.palettes.push_back(tim_colour(colour));
     return encode_tim(tim);
 }
 
@@ -78,8 +77,8 @@ Bytes blast_sheet() {
 }
 
 Bytes help_picture(int scale) {
-    Canvas page(scale, 320, 220, rgb(0x202848));
-    page.text_centred({160, 5}, "CONDOR PASS: let nobody reach the mill", PAPER);
+    Sheet page(scale, 320, 220, rgb(0x202848));
+    shadowed_text_centred(page, {160, 5}, "CONDOR PASS: let nobody reach the mill", PAPER);
     paint_keys(page);
     page.box({6, 63, 308, 94}, rgb(0x506890));
     page.box({6, 160, 308, 56}, rgb(0x886860));
@@ -87,11 +86,11 @@ Bytes help_picture(int scale) {
         const bool ours = unit.type < CHIEF;
         const Point feet = {38 + place % 5 * 61, ours ? 97 + place / 5 * 45 : 199};
         paint_unit(page, feet, unit.type);
-        page.text_centred({feet.x, feet.y + 5}, unit.name, PAPER);
+        shadowed_text_centred(page, {feet.x, feet.y + 5}, unit.name, PAPER);
         place++;
     }
     for (int line = 0; const char* words : {"Fell the", "Chief, or", "them all."})
-        page.text_centred({282, 174 + 10 * line++}, words, GOLD);
+        shadowed_text_centred(page, {282, 174 + 10 * line++}, words, GOLD);
     return encode_picture_as_tim(page.picture);
 }
 

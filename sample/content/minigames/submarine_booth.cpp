@@ -5,7 +5,6 @@ namespace sample {
 namespace {
 
 constexpr Operand MISSION = saved(4, 0x5D), RESULT = saved(4, 0x5E);
-constexpr int SOUND_COINS = 451;
 
 constexpr struct {
     const char* name;

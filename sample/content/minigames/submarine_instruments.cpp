@@ -1,8 +1,8 @@
 // The sheet of the submarine's instruments. Most of it is added to the scene; only what lies on a plate is solid.
 #include <cmath>
-#include <numbers>
 
 #include "sample/content/minigames/submarine_sheet.h"
+#include "sample/numbers.h"
 
 namespace sample::sonar {
 namespace {
@@ -12,7 +12,7 @@ constexpr Colour AMBER = rgb(0xFFC030), GREEN = rgb(0x60FF60), RED = rgb(0xFF402
 // These take their colour from the palette row.
 constexpr Colour LAMP = rgb(0xFF00FF), LAMP_GLOW = rgb(0x400040), TRIM = rgb(0x00FFFF);
 
-constexpr float TURN = 2 * std::numbers::pi;
+constexpr float TURN = 2 * PI;
 
 // A scale is two texels wide: its line, and a tick every `pitch`.
 void draw_scale(Sheet& sheet, Point at, int height, int first_tick, int pitch, bool ticks_left) {
@@ -23,16 +23,16 @@ void draw_scale(Sheet& sheet, Point at, int height, int first_tick, int pitch, b
 void draw_gauges(Sheet& sheet) {
     for (auto [x, name] : {std::pair{176, "DEPTH"}, {208, "SPEED"}}) {
         sheet.frame({x, 0, 27, 9}, FAINT);
-        sheet.small_text_centred({x + 13, 2}, name, LINE);
+        small_text_centred(sheet, {x + 13, 2}, name, LINE);
     }
-    sheet.small_text({182, 32}, "0", LINE);
-    sheet.small_text({182, 40}, "600", LINE);
+    small_text(sheet, {182, 32}, "0", LINE);
+    small_text(sheet, {182, 40}, "600", LINE);
     sheet.box({176, 50, 23, 1}, FAINT);
-    sheet.small_text_centred({187, 53}, "FLOOR", LINE);
-    sheet.small_text({209, 32}, "AHEAD", LINE);
-    sheet.small_text({209, 40}, "STOP", LINE);
-    sheet.small_text({209, 48}, "ASTERN", LINE);
-    sheet.small_text({221, 16}, "TRIM", TRIM);
+    small_text_centred(sheet, {187, 53}, "FLOOR", LINE);
+    small_text(sheet, {209, 32}, "AHEAD", LINE);
+    small_text(sheet, {209, 40}, "STOP", LINE);
+    small_text(sheet, {209, 48}, "ASTERN", LINE);
+    small_text(sheet, {221, 16}, "TRIM", TRIM);
     for (int x : {176, 192, 200}) draw_scale(sheet, {x, 64}, 32, x == 176 ? 0 : 2, x == 176 ? 8 : 11, true);
     draw_scale(sheet, {208, 64}, 33, 0, 8, false);
 
@@ -42,7 +42,7 @@ void draw_gauges(Sheet& sheet) {
     for (int i = 0; i < 5; i++)
         for (int x : {176 + i, 210 - i}) sheet.box({x, 21 - i, 1, 2 * i + 1}, AMBER);
     for (int x = 200; char digit : std::string_view("0123456789+-"))
-        sheet.small_digit({(x += 4) - 4, 56}, digit, WHITE);
+        small_digit(sheet, {(x += 4) - 4, 56}, digit, WHITE);
 }
 
 // The window shows north in its middle when that is at texel 201.
@@ -53,7 +53,7 @@ void draw_compass(Sheet& sheet) {
     for (int mark = 0; mark < 32; mark++) {
         const int x = (201 + 8 * mark) % SHEET_SIZE;
         if (mark % 4 == 0)
-            sheet.small_text_centred({x, 243}, POINTS[mark / 4], mark == 0 ? AMBER : LINE);
+            small_text_centred(sheet, {x, 243}, POINTS[mark / 4], mark == 0 ? AMBER : LINE);
         else
             sheet.box({x, 245 - (mark + 1) % 2, 1, 1 + (mark + 1) % 2 * 2}, LINE);
     }
@@ -69,7 +69,7 @@ void draw_wave(Sheet& sheet, Rect area, auto height_at) {
 
 // The screen is round, which leaves its corner to the lamp of an empty tube.
 void draw_scopes(Sheet& sheet) {
-    sheet.disc({96, 32, 43, 43}, SCREEN);
+    sheet.oval({96, 32, 43, 43}, SCREEN);
     for (int x : {0, 48}) {
         sheet.ring({x + 12, 44, 23, 23}, FAINT);
         sheet.line(x + 2, 55.5f, x + 45, 55.5f, FAINT);
@@ -88,7 +88,7 @@ void draw_scopes(Sheet& sheet) {
 
     sheet.box({216, 68, 28, 11}, PLATE);
     sheet.frame({216, 68, 28, 11}, FAINT);
-    sheet.small_text_centred({230, 71}, "SONAR", LINE);
+    small_text_centred(sheet, {230, 71}, "SONAR", LINE);
 }
 
 // A beacon, the screw and the pumps, in four phases each.
@@ -97,7 +97,7 @@ void draw_icons(Sheet& sheet) {
     sheet.ring({0, 80, 23, 23}, LINE);
     sheet.frame({32, 81, 21, 17}, FAINT);
     for (int phase = 0; phase < 4; phase++) {
-        sheet.disc({86 + 16 * phase - phase, 86 - phase, 2 + 2 * phase, 2 + 2 * phase}, phase < 3 ? GREEN : FAINT);
+        sheet.oval({86 + 16 * phase - phase, 86 - phase, 2 + 2 * phase, 2 + 2 * phase}, phase < 3 ? GREEN : FAINT);
         for (int blade = 0; blade < 3; blade++) {
             const float angle = TURN * (blade + phase / 4.0f) / 3, y = 24 * phase + 11.5f;
             for (float spread = -0.3f; spread < 0.3f; spread += 0.04f)
@@ -112,7 +112,7 @@ void draw_icons(Sheet& sheet) {
 
 void draw_tubes_and_hull(Sheet& sheet) {
     sheet.ring({128, 0, 12, 12}, LINE);
-    sheet.disc({136, 16, 8, 8}, GREEN);
+    sheet.oval({136, 16, 8, 8}, GREEN);
     sheet.ring({137, 25, 6, 6}, RED);
     sheet.box({139, 35, 2, 2}, FAINT);
     sheet.frame({0, 16, 131, 15}, LINE);
@@ -124,8 +124,8 @@ void draw_clock(Sheet& sheet) {
     sheet.box({120, 200, 47, 16}, PLATE);
     sheet.frame({120, 200, 47, 16}, LINE);
     for (int x = 120; char digit : std::string_view("0123456789"))
-        sheet.text_centred({(x += 8) - 8, 192, 7, 8}, {&digit, 1}, AMBER);
-    sheet.text_centred({200, 192, 5, 8}, ":", AMBER);
+        text_within(sheet, {(x += 8) - 8, 192, 7, 8}, {&digit, 1}, AMBER);
+    text_within(sheet, {200, 192, 5, 8}, ":", AMBER);
 }
 
 void draw_lamps(Sheet& sheet) {
@@ -136,7 +136,7 @@ void draw_lamps(Sheet& sheet) {
     for (auto [rect, word] : LAMPS) {
         sheet.box(rect, LAMP_GLOW);
         sheet.frame(rect, LAMP);
-        sheet.text_centred(rect, word, LAMP);
+        text_within(sheet, rect, word, LAMP);
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include "sample/content/minigames/submarine_sheet.h"
 #include "sample/font.h"
+#include "sample/numbers.h"
 
 namespace sample::sonar {
 namespace {
@@ -27,11 +28,7 @@ constexpr float PEN = 1.4f, RIM_WIDTH = 0.9f;
 struct Stroke {
     float x, y, dx, dy;
 
-    float distance(float px, float py) const {
-        const float along = std::clamp(((px - x) * dx + (py - y) * dy) / (dx * dx + dy * dy + 1e-6f), 0.0f, 1.0f);
-        const float across_x = px - x - along * dx, across_y = py - y - along * dy;
-        return std::sqrt(across_x * across_x + across_y * across_y);
-    }
+    float distance(float px, float py) const { return distance_to_stroke(px - x, py - y, dx, dy); }
 };
 
 // The dot font's dots, each joined to its neighbours; aslant only where no corner joins them.
@@ -76,12 +73,12 @@ void draw_card(Sheet& sheet, int left, const char* order, bool can_give_up) {
         {"PG UP", "RISE"},   {"C", "SINK"},       {"T", "VIEW"},        {"PG DN", "SURVEY"}, {"H", "GIVE UP"}};
     sheet.box({left, TOP, 128, 60}, GLASS);
     sheet.frame({left, TOP, 128, 60}, WHITE);
-    sheet.text_centred({left, TOP + 3, 128, 11}, order, WHITE);
+    text_within(sheet, {left, TOP + 3, 128, 11}, order, WHITE);
     sheet.box({left + 4, TOP + 15, 120, 1}, KEY);
     for (int i = 0; i < std::ssize(KEYS) - !can_give_up; i++) {
         const int x = left + 5 + i / 5 * 63, y = TOP + 19 + i % 5 * 8;
-        sheet.small_text({x, y}, KEYS[i].first, KEY);
-        sheet.small_text({x + (i < 5 ? 29 : 25), y}, KEYS[i].second, WHITE);
+        small_text(sheet, {x, y}, KEYS[i].first, KEY);
+        small_text(sheet, {x + (i < 5 ? 29 : 25), y}, KEYS[i].second, WHITE);
     }
 }
 

@@ -18,7 +18,6 @@ constexpr int NAME_LENGTH = 6, NO_PRIZE = 0xFF;
 constexpr Operand RIDE_WON = saved(2, 0x41);
 constexpr Operand PLACE_TOLD = temp(0x20);
 constexpr int COINS_OF_CLASS[] = {600, 1200, 1800, 3000};
-constexpr int SOUND_COINS = 451;
 
 Script saddle_the_bird() {
     Script script;

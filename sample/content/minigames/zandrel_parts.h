@@ -3,6 +3,7 @@
 
 #include "sample/formats/lgp.h"
 #include "sample/formats/zandrel.h"
+#include "sample/sheet.h"
 #include "sample/space.h"
 
 namespace sample::race {
@@ -65,20 +66,9 @@ constexpr Colour PLUMAGES[] = {rgb(0x9CD050), rgb(0x6888E0), rgb(0xF098B0),
                                rgb(0xE04840), rgb(0xA860E0), rgb(0xF0F0F0)};
 constexpr Colour INK = rgb(0x201828), CREAM = rgb(0xFFF4D8), GOLD = rgb(0xF8C840), HORN = rgb(0xE09040);
 
-// A picture is painted in the units of 320 x 240, each of `scale` pixels. 640 x 480 has its own set of most.
-struct Canvas {
-    int scale;
-    Picture picture;
+void draw_portrait(Sheet& sheet, Point at, int runner);  // 20 x 24
 
-    Canvas(int width, int height, int scale) : scale(scale), picture(width * scale, height * scale) {}
-    Rect pixels(Rect area) const { return {area.x * scale, area.y * scale, area.width * scale, area.height * scale}; }
-    void disc(Rect bounds, Colour colour) { fill_ellipse(picture, pixels(bounds), colour); }
-    void plate(Rect area, Colour rim, Colour top, Colour bottom);
-    void text(Point at, std::string_view words, Colour colour, int size = 1);
-    void centred(Point top_middle, std::string_view words, Colour colour);
-    void portrait(Point at, int runner);  // 20 x 24
-};
-
+// 640 x 480 has its own set of most pictures.
 using Painter = std::function<Bytes(int scale)>;
 void add_both_sizes(std::vector<ArchiveMember>& members, const std::string& large, const std::string& small,
                     const Painter& paint);

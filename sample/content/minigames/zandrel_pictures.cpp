@@ -6,33 +6,19 @@
 
 namespace sample::race {
 
-void Canvas::plate(Rect area, Colour rim, Colour top, Colour bottom) {
-    fill_rect(picture, pixels({area.x + 1, area.y, area.width - 2, area.height}), rim);
-    fill_rect(picture, pixels({area.x, area.y + 1, area.width, area.height - 2}), rim);
-    fill_gradient(picture, pixels({area.x + 1, area.y + 1, area.width - 2, area.height - 2}), top, bottom);
-}
-
-void Canvas::text(Point at, std::string_view words, Colour colour, int size) {
-    draw_text(picture, {at.x * scale, at.y * scale}, words, colour, size * scale);
-}
-
-void Canvas::centred(Point top_middle, std::string_view words, Colour colour) {
-    text({top_middle.x - text_width(words) / 2, top_middle.y}, words, colour);
-}
-
-void Canvas::portrait(Point at, int runner) {
+void draw_portrait(Sheet& sheet, Point at, int runner) {
     const Colour plumage = PLUMAGES[runner];
-    const auto shape = [&](std::vector<Point> corners, Colour colour) {
-        for (Point& corner : corners) corner = {(at.x + corner.x) * scale, (at.y + corner.y) * scale};
-        fill_polygon(picture, corners, colour);
+    const auto shape = [&](std::vector<SheetPoint> corners, Colour colour) {
+        for (SheetPoint& corner : corners) corner = {at.x + corner.x, at.y + corner.y};
+        sheet.shape(corners, colour);
     };
-    plate({at.x, at.y, 20, 24}, CREAM, rgb(0x384068), INK);
+    sheet.plate({at.x, at.y, 20, 24}, CREAM, rgb(0x384068), INK);
     shape({{9, 9}, {15, 9}, {18, 22}, {11, 22}}, mix(plumage, BLACK, 0.2f));
     shape({{10, 5}, {18, 2}, {15, 9}}, mix(plumage, BLACK, 0.35f));
     shape({{1, 11}, {8, 7}, {8, 12}}, HORN);
-    disc({at.x + 6, at.y + 4, 10, 9}, plumage);
-    disc({at.x + 9, at.y + 7, 2, 2}, INK);
-    text({at.x + 3, at.y + 15}, std::to_string(runner + 1), CREAM);
+    sheet.oval({at.x + 6, at.y + 4, 10, 9}, plumage);
+    sheet.oval({at.x + 9, at.y + 7, 2, 2}, INK);
+    sheet.text({at.x + 3, at.y + 15}, std::to_string(runner + 1), CREAM);
 }
 
 void add_both_sizes(std::vector<ArchiveMember>& members, const std::string& large, const std::string& small,
@@ -54,17 +40,14 @@ constexpr Class CLASSES[] = {{"Clover Stakes", "AU", "RM", rgb(0x308858)},
 constexpr Colour MEDALS[] = {rgb(0xC88048), rgb(0xD0D8E0), GOLD};
 
 Picture backdrop(Colour colour) {
-    Picture picture(128, 128);
-    for (int y = 0; y < 128; y++)
-        for (int x = 0; x < 128; x++)
-            picture.set(x, y, mix(colour, INK, 0.25f + float(y) / 400 + (x / 8 % 2 ? 0.12f : 0)));
-    return picture;
+    return picture_of(128, 128,
+                      [&](int x, int y) { return mix(colour, INK, 0.25f + float(y) / 400 + (x / 8 % 2 ? 0.12f : 0)); });
 }
 
 Picture panel(Colour rim, Colour top, Colour bottom) {
-    Canvas canvas(128, 128, 1);
-    canvas.plate({0, 0, 128, 128}, rim, top, bottom);
-    return canvas.picture;
+    Sheet sheet(1, 128, 128);
+    sheet.plate({0, 0, 128, 128}, rim, top, bottom);
+    return sheet.picture;
 }
 
 Picture banner(std::string_view title, Colour colour, float stretch) {
@@ -76,28 +59,28 @@ Picture banner(std::string_view title, Colour colour, float stretch) {
     return picture;
 }
 
-void add_numbered_disc(Canvas& canvas, Rect bounds, int runner) {
-    canvas.disc(bounds, INK);
-    canvas.disc({bounds.x + 1, bounds.y + 1, bounds.width - 2, bounds.height - 2}, PLUMAGES[runner]);
-    canvas.centred({bounds.x + bounds.width / 2, bounds.y + (bounds.height - FONT_HEIGHT) / 2},
-                   std::to_string(runner + 1), INK);
+void add_numbered_disc(Sheet& sheet, Rect bounds, int runner) {
+    sheet.oval(bounds, INK);
+    sheet.oval({bounds.x + 1, bounds.y + 1, bounds.width - 2, bounds.height - 2}, PLUMAGES[runner]);
+    sheet.text_centred({bounds.x + bounds.width / 2, bounds.y + (bounds.height - FONT_HEIGHT) / 2},
+                       std::to_string(runner + 1), INK);
 }
 
 // One for each pair of birds, four in a row.
 Bytes cards(bool bought, int scale) {
-    Canvas canvas(128, 128, scale);
+    Sheet sheet(scale, 128, 128);
     int card = 0;
     for (int first = 0; first < 6; first++) {
         for (int second = first + 1; second < 6; second++, card++) {
             const int x = card % 4 * 32, y = card / 4 * 32;
-            canvas.plate({x + 1, y + 1, 30, 30}, bought ? CREAM : INK, bought ? GOLD : CREAM,
-                         bought ? rgb(0xD06820) : rgb(0xC8B898));
-            add_numbered_disc(canvas, {x + 3, y + 4, 13, 13}, first);
-            add_numbered_disc(canvas, {x + 16, y + 4, 13, 13}, second);
-            if (bought) canvas.centred({x + 16, y + 20}, "*", WHITE);
+            sheet.plate({x + 1, y + 1, 30, 30}, bought ? CREAM : INK, bought ? GOLD : CREAM,
+                        bought ? rgb(0xD06820) : rgb(0xC8B898));
+            add_numbered_disc(sheet, {x + 3, y + 4, 13, 13}, first);
+            add_numbered_disc(sheet, {x + 16, y + 4, 13, 13}, second);
+            if (bought) sheet.text_centred({x + 16, y + 20}, "*", WHITE);
         }
     }
-    return encode_tex(canvas.picture);
+    return encode_tex(sheet.picture);
 }
 
 Bytes words(int scale) {
@@ -115,35 +98,35 @@ Bytes words(int scale) {
                                      "4th",
                                      "5th",
                                      "6th"};
-    Canvas canvas(128, 128, scale);
-    for (int y = 0; const char* line : LINES) canvas.text({0, std::exchange(y, y + 8)}, line, CREAM);
-    return encode_tex(canvas.picture);
+    Sheet sheet(scale, 128, 128);
+    for (int y = 0; const char* line : LINES) sheet.text({0, std::exchange(y, y + 8)}, line, CREAM);
+    return encode_tex(sheet.picture);
 }
 
 // The three grades of prize, `step` apart.
-Bytes medals(Canvas canvas, Rect first, Point step) {
+Bytes medals(Sheet sheet, Rect first, Point step) {
     for (Colour metal : MEDALS) {
-        canvas.disc(first, INK);
-        canvas.disc({first.x + 1, first.y + 1, first.width - 2, first.height - 2}, metal);
-        canvas.disc({first.x + 3, first.y + 3, first.width - 6, first.height - 6}, mix(metal, INK, 0.3f));
-        canvas.disc({first.x + 4, first.y + 4, first.width - 8, first.height - 8}, mix(metal, WHITE, 0.3f));
+        sheet.oval(first, INK);
+        sheet.oval({first.x + 1, first.y + 1, first.width - 2, first.height - 2}, metal);
+        sheet.oval({first.x + 3, first.y + 3, first.width - 6, first.height - 6}, mix(metal, INK, 0.3f));
+        sheet.oval({first.x + 4, first.y + 4, first.width - 8, first.height - 8}, mix(metal, WHITE, 0.3f));
         first.x += step.x;
         first.y += step.y;
     }
-    return encode_tex(canvas.picture);
+    return encode_tex(sheet.picture);
 }
 
 // The portraits, and the digits where the game looks for them.
 Bytes portraits_and_digits(int scale) {
-    Canvas canvas(256 / scale, 256 / scale, scale);
-    for (int runner = 0; runner < 6; runner++) canvas.portrait({20 * runner, 0}, runner);
+    Sheet sheet(scale, 256 / scale, 256 / scale);
+    for (int runner = 0; runner < 6; runner++) draw_portrait(sheet, {20 * runner, 0}, runner);
     for (int digit = 0; digit < 10; digit++) {
         const Point cell =
             scale == 1 || digit < 7 ? Point{16 * digit + 8, scale == 1 ? 128 : 107} : Point{16 * (digit - 7) + 60, 40};
-        canvas.text({cell.x + 4, cell.y + 1}, std::to_string(digit), INK, 2);
-        canvas.text({cell.x + 3, cell.y}, std::to_string(digit), GOLD, 2);
+        sheet.text({cell.x + 4, cell.y + 1}, std::to_string(digit), INK, 2);
+        sheet.text({cell.x + 3, cell.y}, std::to_string(digit), GOLD, 2);
     }
-    return encode_tex(canvas.picture);
+    return encode_tex(sheet.picture);
 }
 
 Picture stage() {
@@ -167,7 +150,7 @@ std::vector<ArchiveMember> betting_pictures() {
                                                 {5, [](int scale) { return cards(false, scale); }},
                                                 {6, words},
                                                 {8, [](int scale) {
-                                                     return medals({32, 128, scale}, {9, 19, 14, 14}, {0, 34});
+                                                     return medals({scale, 32, 128}, {9, 19, 14, 14}, {0, 34});
                                                  }}};
     std::vector<ArchiveMember> members;
     for (int number = 0; const auto& [slot, paint] : lettered) {
@@ -189,11 +172,11 @@ std::vector<ArchiveMember> betting_pictures() {
 
     members.push_back({"BP.tex", encode_tex(stage())});
     add_both_sizes(members, "BO", "RU", portraits_and_digits);
-    add_both_sizes(members, "BR", "RW", [](int scale) { return medals({64, 16, scale}, {1, 1, 14, 14}, {16, 0}); });
+    add_both_sizes(members, "BR", "RW", [](int scale) { return medals({scale, 64, 16}, {1, 1, 14, 14}, {16, 0}); });
     add_both_sizes(members, "BQ", "RV", [](int scale) {
-        Canvas canvas(128, 16, scale);
-        for (int runner = 0; runner < 6; runner++) add_numbered_disc(canvas, {16 * runner + 1, 0, 13, 13}, runner);
-        return encode_tex(canvas.picture);
+        Sheet sheet(scale, 128, 16);
+        for (int runner = 0; runner < 6; runner++) add_numbered_disc(sheet, {16 * runner + 1, 0, 13, 13}, runner);
+        return encode_tex(sheet.picture);
     });
     return members;
 }

@@ -4,24 +4,20 @@
 #include <cmath>
 #include <span>
 
+#include "sample/numbers.h"
+
 namespace sample {
 namespace {
 
 constexpr int WIDTH = 640, HEIGHT = 480, SHORE = 300;
 constexpr float SUN_X = 270, SUN_Y = 258;
 
-// A number from 0 to 1 that looks unrelated to those of other arguments.
+// Not the painter's noise: the landscape is composed round the ridges and clouds that just these numbers give.
 float chance(int a, int b) {
     uint32_t bits = uint32_t(a) * 0x9E3779B1 + uint32_t(b) * 0x85EBCA77 + 0x27D4EB2F;
     bits = (bits ^ bits >> 15) * 0x2C1B3C6D;
     bits = (bits ^ bits >> 13) * 0x297A2D39;
     return float(bits >> 8) / (1 << 24);
-}
-
-// 0 before `from`, 1 after `to`, and smooth between.
-float ramp(float from, float to, float value) {
-    const float t = std::clamp((value - from) / (to - from), 0.0f, 1.0f);
-    return t * t * (3 - 2 * t);
 }
 
 float noise(float x, float y) {
@@ -45,7 +41,7 @@ Colour gradient(std::span<const Stop> stops, float at) {
     size_t next = 1;
     while (next + 1 < stops.size() && stops[next].at < at) next++;
     const Stop &from = stops[next - 1], &to = stops[next];
-    return mix(from.colour, to.colour, std::clamp((at - from.at) / (to.at - from.at), 0.0f, 1.0f));
+    return mix(from.colour, to.colour, (at - from.at) / (to.at - from.at));
 }
 
 float sun_glow(float x, float y, float reach) {

@@ -81,10 +81,9 @@ void draw_font(Picture& sheet, Point corner, int shift, bool underlined) {
 }
 
 Bytes encode_font(const Picture& sheet) {
-    const IndexedPicture white = quantise(clear_black(sheet));
-    ColourRow gold = white.palette;
-    for (Colour& colour : std::span(gold).subspan(1)) colour = mix(BLACK, rgb(0xFFC870), colour.g / 255.0f);
-    return encode_tex(white, {.more_rows = {gold}});
+    return encode_tex_rows(quantise(clear_black(sheet)), 2, [](Colour white, int row) {
+        return row == 0 ? white : mix(BLACK, rgb(0xFFC870), white.g / 255.0f);
+    });
 }
 
 void add_fonts(Archive& archive) {

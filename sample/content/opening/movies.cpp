@@ -3,17 +3,16 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
-#include <numbers>
 
 #include "sample/capitals.h"
 #include "sample/formats/cam.h"
+#include "sample/numbers.h"
 #include "src/sound/media_tables.h"
 
 namespace sample {
 namespace {
 
 constexpr int WIDTH = 320, HORIZON = 150, STAR_X = 160, STAR_Y = 82;
-constexpr float PI = std::numbers::pi_v<float>;
 
 // A pixel is a brightness, which the palette takes from black through a clip's own colours to white.
 using PaletteStops = std::array<uint32_t, 7>;
@@ -56,11 +55,6 @@ std::vector<SkyPoint> make_sky() {
             sky.push_back({22 + 62 * height * height * height + speck, star, static_cast<int>(distance)});
         }
     return sky;
-}
-
-float ease(float value) {
-    value = std::clamp(value, 0.0f, 1.0f);
-    return value * value * (3 - 2 * value);
 }
 
 float time_of(int frame) { return (frame + 1.0f) / (CLIP_FRAMES + 1); }

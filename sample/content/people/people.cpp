@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "sample/figure.h"
 #include "sample/formats/tex.h"
@@ -155,7 +154,7 @@ struct Gait {
 constexpr Gait WALK = {.stride = 30, .knee = 45, .arm_swing = 28, .elbow = 20, .lean = 3, .scarf = 12, .bounce = 0};
 constexpr Gait RUN = {.stride = 52, .knee = 95, .arm_swing = 55, .elbow = 80, .lean = 15, .scarf = 48, .bounce = 2.2f};
 
-float drop(float length, float degrees) { return length * std::cos(degrees * std::numbers::pi_v<float> / 180); }
+float drop(float length, float degrees) { return length * std::cos(degrees * PI / 180); }
 
 Pose striding(const Gait& gait, float phase) {
     float twist = gait.arm_swing / 5 * std::sin(phase);

@@ -15,7 +15,6 @@ constexpr Light CANDLE = {2.2f, 1.2f, 0.36f};
 constexpr Light STRIPES[] = {paint(0x48A860), paint(0xE89830), paint(0x3880D0), paint(0xE04050)};
 constexpr Light BULBS[] = {{3, 1.7f, 0.3f}, {3, 0.4f, 0.45f}, {0.5f, 2.2f, 0.6f}, {3, 2.3f, 1.1f}, {0.5f, 1.1f, 3}};
 constexpr Leaves HEDGE = {paint(0x20483C), paint(0x5C9450), 5.5f};
-constexpr Leaves HERB = {paint(0x2C5430), paint(0x70A448), 3.6f};
 
 // ---- The ground
 

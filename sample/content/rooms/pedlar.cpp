@@ -12,7 +12,6 @@ constexpr int THE_BIRD = 100;
 constexpr Operand HAMPER_GIVEN = saved(2, 0x31), HOLLIS_NAMED = saved(2, 0x32), OTHERS_CALLED = saved(2, 0x33);
 constexpr Operand KEY_ITEM_FLAGS = saved(1, 0x40);
 constexpr int HAMPER_COINS = 12000, HAMPER_KEY_ITEMS = 5;
-constexpr int SOUND_FANFARE = 384, SOUND_COINS = 451;
 
 const std::string GANNET = speaker("Gannet");
 

@@ -14,6 +14,7 @@ enum { ENTITY_DIRECTOR, ENTITY_LEADER, ENTITY_FRIEND };
 void add_party_entities(ScriptBlock& block, FieldMap& map, const std::string& place_name);
 
 constexpr int CALL_LEVEL = 5;
+constexpr int SOUND_FANFARE = 384, SOUND_COINS = 451;
 constexpr const char* NEXT_PAGE = "{E8}";
 
 // A window at the bottom of the screen that fits the lines of the text's first page.

@@ -170,7 +170,7 @@ void cut_painting(const Painting& painting, const Texels& texels, int first_page
 }
 
 // For a room as large as the square in which nothing moves.
-PictureSections still_sections(const Scene& scene) {
+FieldPictures still_sections(const Scene& scene) {
     constexpr int FIRST_PAGE = 26, COVER_PAGE = 28;
     const Painting painting = paint_scene(scene, SQUARE_AREA);
     Background background;
@@ -195,7 +195,7 @@ WoodPicture wood_picture() {
     return {painting, mist()};
 }
 
-PictureSections square_sections() {
+FieldPictures square_sections() {
     constexpr int COVER_PAGE = 2, GLOW_PAGE = 15;
     constexpr double BEHIND_EVERYBODY = 1450, BEFORE_THE_LANTERN = 1120;
     SquarePicture square = square_picture();
@@ -217,7 +217,7 @@ PictureSections square_sections() {
     return {encode_palettes({palette_row(whole), palette_row(lights)}), encode_background(background)};
 }
 
-PictureSections wood_sections() {
+FieldPictures wood_sections() {
     constexpr int FIRST_PAGE = 26, COVER_PAGE = 29, MIST_PAGE = 33;
     WoodPicture wood = wood_picture();
     Background background;
@@ -239,9 +239,9 @@ PictureSections wood_sections() {
     return {encode_palettes({}), encode_background(background)};
 }
 
-PictureSections fair_sections() { return still_sections(fair_scene()); }
-PictureSections yard_sections() { return still_sections(yard_scene()); }
+FieldPictures fair_sections() { return still_sections(fair_scene()); }
+FieldPictures yard_sections() { return still_sections(yard_scene()); }
 
-PictureSections blank_sections() { return {encode_palettes({}), encode_background({})}; }
+FieldPictures blank_sections() { return {encode_palettes({}), encode_background({})}; }
 
 }  // namespace sample

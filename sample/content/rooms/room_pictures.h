@@ -1,22 +1,17 @@
-// The painted pictures of the two rooms, and the hand and arrows that are drawn over them.
+// The painted pictures of the rooms, and the hand and arrows that are drawn over them.
 #pragma once
 
-#include "sample/formats/bytes.h"
+#include "sample/formats/field.h"
 #include "sample/game.h"
 #include "sample/painter.h"
 
 namespace sample {
 
-// Sections 3 and 8 of a field file.
-struct PictureSections {
-    Bytes palettes, background;
-};
-
-PictureSections square_sections();
-PictureSections wood_sections();
-PictureSections fair_sections();
-PictureSections yard_sections();
-PictureSections blank_sections();  // no palettes and no tiles, for rooms that nobody looks at
+FieldPictures square_sections();
+FieldPictures wood_sections();
+FieldPictures fair_sections();
+FieldPictures yard_sections();
+FieldPictures blank_sections();  // no palettes and no tiles, for rooms that nobody looks at
 
 // What the sections are cut from, already in the few colours that they can hold.
 struct SquarePicture {

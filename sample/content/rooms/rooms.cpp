@@ -10,12 +10,13 @@
 #include "sample/content/rooms/room_kit.h"
 #include "sample/content/rooms/room_pictures.h"
 #include "sample/content/rooms/yard.h"
+#include "sample/formats/text.h"
 
 namespace sample {
 namespace {
 
 constexpr int MAP_COUNT = 128;
-constexpr int LINE_HEIGHT = 16, FRAME_HEIGHT = 9, WINDOW_TOP = 8, WINDOW_BOTTOM = 218;
+constexpr int WINDOW_TOP = 8, WINDOW_BOTTOM = 218;
 constexpr int TALK_WINDOW = 0;
 
 // Each start of a map greys the menu's Party and Save by these bits.
@@ -25,7 +26,7 @@ constexpr int PARTY_BIT = 0, SAVE_BIT = 1;
 constexpr Operand CHOSEN_ROW = temp(0);
 
 Script talk_window(int lines, int width, bool above = false) {
-    int height = lines * LINE_HEIGHT + FRAME_HEIGHT;
+    int height = window_height(lines);
     return Script().window(TALK_WINDOW, (320 - width) / 2, above ? WINDOW_TOP : WINDOW_BOTTOM - height, width, height);
 }
 
@@ -55,7 +56,7 @@ struct Room {
     int map;
     const char* name;
     FieldMap (*make)();
-    PictureSections (*paint)();
+    FieldPictures (*paint)();
 };
 
 constexpr Room ROOMS[] = {
@@ -67,8 +68,7 @@ constexpr Room ROOMS[] = {
 
 void add_room(Game& game, size_t row) {
     FieldMap map = ROOMS[row].make();
-    PictureSections pictures = ROOMS[row].paint();
-    map.pictures = {pictures.palettes, pictures.background};
+    map.pictures = ROOMS[row].paint();
     add_member(game, FIELD_MAPS_ARCHIVE, ROOMS[row].name, encode_field(map));
 }
 

@@ -1,4 +1,4 @@
-// The sample's two rooms: what their floors, scripts and pictures must agree on.
+// The sample's rooms: what their floors, scripts and pictures must agree on.
 #pragma once
 
 #include "sample/formats/field.h"
@@ -8,7 +8,7 @@ namespace sample {
 
 constexpr int MAP_SQUARE = 116, MAP_WOOD = 118, MAP_YARD = 119;
 
-// Both are seen from the south, 45 degrees down. The field point (x, y, z) has the depth d = 0.70703 (y - z) + 1200
+// All are seen from the south, 45 degrees down. The field point (x, y, z) has the depth d = 0.70703 (y - z) + 1200
 // and lies at (500 x / d, -353.5 (y + z) / d) from the middle of the picture.
 constexpr MovieCamera ROOM_CAMERA = {{4096, 0, 0, 0, -2896, -2896, 0, 2896, -2896}, {0, 0, 1200}, 0, 0, 500};
 

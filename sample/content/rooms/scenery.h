@@ -16,6 +16,7 @@ struct Leaves {
     Light dark, bright;
     float size = 5;
 };
+constexpr Leaves SHRUB = {paint(0x244C34), paint(0x6C9C48), 5}, HERB = {paint(0x2C5430), paint(0x70A448), 3.6f};
 
 // A ball of leaves. `lean` is the way that it faces in a larger crown.
 void add_bush(Scene& scene, Dice& dice, Triple centre, float radius, const Leaves& leaves, Triple lean = {});

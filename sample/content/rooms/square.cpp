@@ -19,7 +19,7 @@ constexpr Operand HAS_BEEN_HERE = saved(2, 0x20), GIFTS = saved(2, 0x21), FRIEND
 constexpr Operand POINTER_OPTION = saved(4, 0x1E);
 
 constexpr int GREETING_WINDOW = 1, PURSE_WINDOW = 2;
-constexpr int SOUND_LATCH = 54, SOUND_BELL = 208, SOUND_FANFARE = 384, SOUND_COINS = 451;
+constexpr int SOUND_LATCH = 54, SOUND_BELL = 208;
 constexpr int GIFT_COINS = 30;
 constexpr int PRACTICE_FORMATION = 4;
 

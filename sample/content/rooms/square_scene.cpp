@@ -16,8 +16,6 @@ constexpr Light SHUTTER = paint(0x3F7C84), IRON = paint(0x343A44), CLAY = paint(
 constexpr Light CANDLE = {2.2f, 1.05f, 0.26f};
 constexpr Light ROSE = paint(0xF05870), MARIGOLD = paint(0xFFC840), DAISY = paint(0xFFF4E4), LILAC = paint(0xA888F0);
 constexpr Leaves LINDEN = {paint(0x2C5A34), paint(0x9CBC48), 5.2f};
-constexpr Leaves SHRUB = {paint(0x244C34), paint(0x6C9C48), 5};
-constexpr Leaves HERB = {paint(0x2C5430), paint(0x70A448), 3.6f};
 
 // ---- The ground
 

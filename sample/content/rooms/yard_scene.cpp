@@ -17,8 +17,6 @@ constexpr Light STRAW = paint(0xE8C060), STONE = paint(0xB4A898), TIMBER = paint
 constexpr Light BARN = paint(0xA0503C), SACKING = paint(0xC8B088), IRON = paint(0x343A44), LINEN = paint(0xFFF4E4);
 constexpr Light POPPY = paint(0xF04838), CORNFLOWER = paint(0x6888F0), CURTAIN = paint(0x3C4C98);
 constexpr Light CANDLE = {2.2f, 1.05f, 0.26f};
-constexpr Leaves SHRUB = {paint(0x244C34), paint(0x6C9C48), 5};
-constexpr Leaves HERB = {paint(0x2C5430), paint(0x70A448), 3.6f};
 
 // ---- The ground
 

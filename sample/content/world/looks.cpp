@@ -46,9 +46,7 @@ struct Brush {
     }
 };
 
-Colour between(uint32_t from, uint32_t to, float share) {
-    return mix(rgb(from), rgb(to), std::clamp(share, 0.0f, 1.0f));
-}
+Colour between(uint32_t from, uint32_t to, float share) { return mix(rgb(from), rgb(to), share); }
 
 Colour over(Colour ground, uint32_t colour, float share) { return mix(ground, rgb(colour), share); }
 

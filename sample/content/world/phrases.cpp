@@ -1,9 +1,11 @@
 #include "sample/content/world/phrases.h"
 
+#include "sample/formats/text.h"
+
 namespace sample::world {
 namespace {
 
-constexpr int LINE_HEIGHT = 16, FRAME_HEIGHT = 9, WINDOW_WIDTH = 304, WINDOW_TOP = 8;
+constexpr int WINDOW_WIDTH = 304, WINDOW_TOP = 8;
 constexpr int MESH_SIZE = MESH_CELLS * CELL;
 
 // At the top, where it hides only the sky. A line holds 40 letters.
@@ -11,7 +13,7 @@ Code window_for(const std::string& words, Op opening, const std::vector<Value>& 
     const int lines = 1 + static_cast<int>(std::ranges::count(words, '\n'));
     return Code()
         .run(Op::Control, {0})
-        .run(Op::Window, {(320 - WINDOW_WIDTH) / 2, WINDOW_TOP, WINDOW_WIDTH, lines * LINE_HEIGHT + FRAME_HEIGHT})
+        .run(Op::Window, {(320 - WINDOW_WIDTH) / 2, WINDOW_TOP, WINDOW_WIDTH, window_height(lines)})
         .run(opening, operands)
         .run(Op::WaitForWindow)
         .run(Op::Control, {1});

@@ -57,7 +57,7 @@ struct Shape {
     }
 };
 
-Colour shaded(uint32_t colour, float light) { return mix(BLACK, rgb(colour), std::clamp(light, 0.0f, 1.0f)); }
+Colour shaded(uint32_t colour, float light) { return mix(BLACK, rgb(colour), light); }
 
 Colour wall_at(int x, int y) {
     const bool beam = x < 4 || x > 59 || y < 5 || y > 58 || (x > 29 && x < 34);

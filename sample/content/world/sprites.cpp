@@ -8,14 +8,6 @@
 namespace sample::world {
 namespace {
 
-Picture painted(int width, int height, const std::function<Colour(int x, int y)>& colour_at) {
-    Picture picture(width, height);
-    for (int y = 0; y < height; y++) {
-        for (int x = 0; x < width; x++) picture.set(x, y, colour_at(x, y));
-    }
-    return picture;
-}
-
 // For what is added to the picture: that much of a colour.
 Colour glow(uint32_t colour, float amount) {
     return amount > 0.03f ? mix(BLACK, rgb(colour), std::min(amount, 1.0f)) : CLEAR;
@@ -29,7 +21,7 @@ void add_picture(Game& game, const std::string& name, const Picture& picture) {
 Picture chart(const Land& land, int width, int height, Point size) {
     std::map<Surface, Colour> colours = {
         {Surface::Sea, rgb(0x102860)}, {Surface::Shallows, rgb(0x3878B8)}, {Surface::Paving, rgb(0xFF6040)}};
-    return painted(size.x, size.y, [&](int x, int y) {
+    return picture_of(size.x, size.y, [&](int x, int y) {
         if (x > width + 1 || y > height + 1) return CLEAR;
         if (x <= 1 || y <= 1 || x >= width || y >= height) return rgb(0xF0E4C0);
         const GroundPoint& point =
@@ -42,7 +34,7 @@ Picture chart(const Land& land, int width, int height, Point size) {
 
 // White, for the game to colour: a diamond, and what it blinks to on the small map and on the large.
 Picture markers() {
-    return painted(128, 64, [](int x, int y) {
+    return picture_of(128, 64, [](int x, int y) {
         const int row = (y - 4) / 16, reach[] = {3, 2, 2, 0};
         return std::abs(x - 7.5f) + std::abs(y - 7.5f - 16 * row) <= reach[row] ? WHITE : CLEAR;
     });
@@ -118,7 +110,7 @@ Colour particle_at(int row, int column, float x, float y) {
 
 Picture particles() {
     constexpr int SIDE = 16, SIGN_ROW = 12;
-    Picture sheet = painted(128, 256, [](int x, int y) {
+    Picture sheet = picture_of(128, 256, [](int x, int y) {
         return y / SIDE < SIGN_ROW ? particle_at(y / SIDE, x / SIDE, (x % SIDE - 7) / 7.5f, (y % SIDE - 7) / 7.5f)
                                    : CLEAR;
     });
@@ -142,11 +134,11 @@ void add_sprites(Game& game) {
     add_picture(game, "map", markers());
     add_picture(game, "shadow", shadows());
     add_picture(game, "dfx", particles());
-    add_picture(game, "farground", painted(16, 128, serpent_at));
-    add_picture(game, "wm_kumo", painted(256, 64, cloud_at));
-    add_picture(game, "meteo", painted(128, 64, comet_at));
-    add_picture(game, "snow4", painted(128, 128, [](int x, int y) { return blizzard_at(x, y, 2); }));
-    add_picture(game, "snow5", painted(128, 128, [](int x, int y) { return blizzard_at(x, y, 1); }));
+    add_picture(game, "farground", picture_of(16, 128, serpent_at));
+    add_picture(game, "wm_kumo", picture_of(256, 64, cloud_at));
+    add_picture(game, "meteo", picture_of(128, 64, comet_at));
+    add_picture(game, "snow4", picture_of(128, 128, [](int x, int y) { return blizzard_at(x, y, 2); }));
+    add_picture(game, "snow5", picture_of(128, 128, [](int x, int y) { return blizzard_at(x, y, 1); }));
 }
 
 }  // namespace sample::world

@@ -1,18 +1,16 @@
 // Odile's limits.
-#include <numbers>
 
 #include "sample/effects/folder.h"
 #include "sample/effects/lights.h"
 #include "sample/effects/sheets.h"
 #include "sample/effects/signs.h"
+#include "sample/numbers.h"
 
 namespace sample {
 
 using namespace sfx;
 
 namespace {
-
-constexpr float PI = std::numbers::pi_v<float>;
 
 // A winged bell before the rising sun.
 Colour banner_colour(float x, float y) {

@@ -1,10 +1,8 @@
 #include "sample/effects/limits/common_forms.h"
 
-#include <numbers>
+#include "sample/numbers.h"
 
 namespace sample {
-
-constexpr float PI = std::numbers::pi_v<float>;
 
 Form blast_dome(const ColourRamp& colours) {
     constexpr int SIDES = 24, RINGS = 10;

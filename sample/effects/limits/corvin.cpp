@@ -1,18 +1,16 @@
 // Corvin's limits: stars, ribbons and weather.
-#include <numbers>
 
 #include "sample/effects/folder.h"
 #include "sample/effects/lights.h"
 #include "sample/effects/signs.h"
 #include "sample/figure.h"
+#include "sample/numbers.h"
 
 namespace sample {
 
 using namespace sfx;
 
 namespace {
-
-constexpr float PI = std::numbers::pi_v<float>;
 
 // Pointed at both ends, and shorter in each further frame.
 Art upright_line(ArtStyle style) {

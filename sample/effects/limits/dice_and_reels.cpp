@@ -1,8 +1,8 @@
 // Hollis's dice and what his reels bring, and the orbs of Junia's shapes.
-#include <numbers>
 
 #include "sample/effects/folder.h"
 #include "sample/effects/signs.h"
+#include "sample/numbers.h"
 
 namespace sample {
 
@@ -73,7 +73,6 @@ Form anvil() {
 }
 
 Form pumpkin() {
-    constexpr float PI = std::numbers::pi_v<float>;
     constexpr ColourRamp RIND = {{0x481804, 0xA84408, 0xF08018, 0xFFC060}};
     const Form fruit = surface(24, 8, RIND, [](float u, float v) {
         const float radius = (int(std::lround(24 * u)) % 3 ? 1400 : 1240) * std::sin(PI * v);

@@ -1,8 +1,8 @@
 // Wick's limits.
-#include <numbers>
 
 #include "sample/effects/folder.h"
 #include "sample/effects/limits/common_forms.h"
+#include "sample/numbers.h"
 
 namespace sample {
 
@@ -38,7 +38,6 @@ void ten_strikes(EffectFolder& folder) {
 
 // The shape is a candle's flame, with a twist.
 void rising_shape(EffectFolder& folder) {
-    constexpr float PI = std::numbers::pi_v<float>;
     const Form flame = surface(12, 10, MINT, [](float u, float v) {
         const float radius = 520 * v * std::sqrt(v) * std::sqrt(1.001f - v * v), angle = 2 * PI * u + 4 * v;
         const float stripe = int(std::lround(12 * u)) % 3 ? 0.2f : 0.7f, sway = 70 * (1 - v) * std::sin(7 * v);

@@ -1,17 +1,15 @@
 // Maren's limits: mostly the blues and greens of the river, and the fires of its harbour.
-#include <numbers>
 
 #include "sample/effects/folder.h"
 #include "sample/effects/lights.h"
 #include "sample/effects/limits/common_forms.h"
+#include "sample/numbers.h"
 
 namespace sample {
 
 using namespace sfx;
 
 namespace {
-
-constexpr float PI = std::numbers::pi_v<float>;
 
 // A brush stroke across the cell, heaviest near its start.
 Art stroke(float turn, float bend, float aside) {
