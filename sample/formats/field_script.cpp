@@ -85,6 +85,9 @@ Script& Script::set_u8(Operand variable, Operand value) {
 Script& Script::set_u16(Operand variable, Operand value) {
     return raw({0x81, banks(variable, value), variable.value, low(value), high(value)});
 }
+Script& Script::mul_u16(Operand variable, Operand factor) {
+    return raw({0x8A, banks(variable, factor), variable.value, low(factor), high(factor)});
+}
 Script& Script::inc_u8_sat(Operand variable) { return raw({0x7A, variable.bank, variable.value}); }
 Script& Script::bit_set(Operand variable, Operand bit) {
     return raw({0x82, banks(variable, bit), variable.value, bit.value});

@@ -58,6 +58,7 @@ struct Script {
     // Variables
     Script& set_u8(Operand variable, Operand value);
     Script& set_u16(Operand variable, Operand value);
+    Script& mul_u16(Operand variable, Operand factor);
     Script& inc_u8_sat(Operand variable);
     Script& bit_set(Operand variable, Operand bit);
     Script& bit_clear(Operand variable, Operand bit);

@@ -67,7 +67,11 @@ TEST(Condor, IsPlayedAndPaidForAndLeavesTheFieldAsItWas) {
     road.press(Confirm).hold(Up, 8).press(Confirm).check([] { return condor.units[1].task == CondorTask::Walk; });
     road.until(screen_is(CondorScreen::Map)).press(Pause).check(screen_is(CondorScreen::Pause)).press(Pause);
     road.press(Assist).check(screen_is(CondorScreen::Help)).press(Assist);
-    road.then([] { condor.outcome = CondorOutcome::Victory; }).log("Field Start");
+    road.then([] {
+        condor.next_wave = condor.enemy_count + 8;  // so many were felled
+        condor.outcome = CondorOutcome::Victory;
+    });
+    road.log("Field Start");
     talk_is_over(read_page(read_page(road, "condor-won"), "condor-prize"));
     road.check([] { return save_record.money == OWN_MONEY + 200 && save_var(VAR_CONDOR_UNITS_LEFT) == 3; });
     look_at_the_room(road, [&](const Picture& picture) { EXPECT_TRUE(picture.pixels == before.pixels); });

@@ -30,7 +30,7 @@ enum Kind {
     BRAKE = 255,
 };
 enum Reaction { SPARKS = 1, CHIPS, TILTS, GOES_QUIETLY, SHATTERS };
-enum Sound { SOUND_POP = 24, SOUND_PAPER = 69, SOUND_CHIME = 118, SOUND_HOOT = 133, SOUND_SHATTER = 191 };
+enum Sound { SOUND_POP = 24, SOUND_CHIME = 118, SOUND_HOOT = 133, SOUND_SHATTER = 191, SOUND_PAPER = 271 };
 
 constexpr int POINT = 0x10000;       // of a path, as a speed
 constexpr int OUT_OF_THE_FOG = 320;  // how many rail points ahead a thing can appear unseen

@@ -11,11 +11,15 @@ constexpr Operand ENEMIES_LEFT = saved(1, 0xAF);
 constexpr Operand OWN_MONEY_LOW = wide(saved(2, 0x48)), OWN_MONEY_HIGH = wide(saved(2, 0x4A));
 constexpr int EVERY_UNIT = 3;
 
+// The prize goes by the enemies felled, and not by the challenge: the pause lets the player change the stage.
+constexpr int BOUNTY = 25;
+constexpr Operand PRIZE = wide(temp(0x22));
+
 struct Challenge {
     const char* name;
-    int stage, prize;
+    int stage;
 };
-constexpr Challenge CHALLENGES[] = {{"A raiding party", 0, 200}, {"A war band", 2, 500}, {"The whole horde", 6, 1200}};
+constexpr Challenge CHALLENGES[] = {{"A raiding party", 0}, {"A war band", 2}, {"The whole horde", 6}};
 
 Script empty_purse() { return Script().money_sub(0xFFFF, 0xFFFF); }
 
@@ -42,12 +46,9 @@ Script result(const Attendant& wystan) {
     Script won = Script()
                      .msg_var8(0, 1, UNITS_LEFT)
                      .then(wystan.say("Held! You felled {FE DE},\nand {FE DE} of yours still stand."));
-    for (const Challenge& challenge : CHALLENGES) {
-        const std::string words =
-            "The purse I take back,\nbut these " + std::to_string(challenge.prize) + " coins are yours.";
-        won.if_u8(STAGE, EQUALS, challenge.stage,
-                  Script().money_add(challenge.prize).sound(SOUND_COINS).then(wystan.say(words)));
-    }
+    won.set_u16(PRIZE, ENEMIES_BEATEN).mul_u16(PRIZE, BOUNTY).money_add(PRIZE, 0).sound(SOUND_COINS);
+    won.msg_var16(0, 0, PRIZE)
+        .then(wystan.say("The purse I take back. At " + std::to_string(BOUNTY) + "\na head, {FE DE} coins are yours."));
     const Script lost = Script()
                             .msg_var8(0, 1, ENEMIES_LEFT)
                             .then(wystan.say("Lost! You felled {FE DE},\nand {FE DE} got at my flour."));

@@ -31,7 +31,6 @@ std::vector<SoundEffect> sound_effects() {
         {45, {{0, 81, 0.04, WOOD, 0.18}}},  // points are counted
         {54, {{0, 62, 0.05, WOOD, 0.2}, {0.08, 50, 0.14, WOOD, 0.3}}},  // a door's latch
         {59, chime(76, 0.3)},  // pause
-        {69, pop(74, 0.18) + louder(0.6, hiss(76, 0.25))},  // paper tears
         {118, sparkle(81, 0.5)},  // a star is caught
         {132, run({60, 62, 64, 65, 67, 69}, 0.04, 0.06, WOOD, 0.2)},  // cards are turned
         {133, fall(76, 0.45)},  // something drops: an owl, a weight
@@ -55,6 +54,7 @@ std::vector<SoundEffect> sound_effects() {
         {263, run({72, 76, 79, 84, 88}, 0.05, 0.5, SOFT, 0.18)},  // an item is used
         {264, run({69, 73, 76, 81, 85}, 0.05, 0.5, BELL, 0.16)},  // a spell is used
         {268, crackle(84, 0.35) + louder(0.7, boom(48, 0.5))},  // a flash
+        {271, pop(74, 0.18) + louder(0.6, hiss(76, 0.25))},  // paper tears
         {363, pop(55, 0.18) + louder(0.6, cry(45, 0.2))},  // a frog's blow
         {364, pop(50, 0.25) + later(0.08, pop(57, 0.2)) + louder(0.7, cry(43, 0.35))},  // a frog's critical hit
         {375, rattle_loop(47, 1)},  // wheels on rails

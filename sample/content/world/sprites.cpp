@@ -102,7 +102,9 @@ Colour particle_at(int row, int column, float x, float y) {
         return glow(0xD8FFFF, std::abs(std::hypot(x + 0.3f, y + 0.3f) - 0.42f) < 0.13f ||
                                   std::abs(std::hypot(x - 0.45f, y - 0.45f) - 0.25f) < 0.12f);
     case 8: return glow(0x98A0A0, ramp(1, 0.7f, ragged) * (0.4f + 0.8f * speck) * (1 - 0.7f * age));
-    case 9: return ragged < 0.8f ? mix(WHITE, rgb(0x9090A0), speck * 0.4f + 0.3f * (y + 1)) : CLEAR;
+    case 9:
+        if (column == 2) return glow(0x303030, puff);  // the smoke's last frame is added, and must not flash up
+        return ragged < 0.8f ? mix(WHITE, rgb(0x9090A0), speck * 0.4f + 0.3f * (y + 1)) : CLEAR;
     case 10: return glow(ragged < 0.35f ? 0xFFFFE0 : 0xFF9830, 1.5f * ramp(0.95f, 0.2f, ragged));
     default: return glow(0xFFF0A0, ramp(1, 0, radius + 3 * std::abs(x * y) + 0.1f * (column % 2)) * 1.4f);
     }
