@@ -1,6 +1,7 @@
 #include "arena/camera/view.h"
 #include "effects/kit/aim.h"
 #include "effects/kit/kit.h"
+#include "effects/kit/over_floor.h"
 #include "effects/kit/shapes.h"
 #include "model/projection.h"
 #include "tests/effects/printing.h"
@@ -36,6 +37,18 @@ TEST_F(Spaces, PlacementsNest) {
 
     const Xyz point = {300, -400, 0}, pushed = eff_world_point(inside(eff_point_matrix(point, 4096, -1000)));
     EXPECT_TRUE(near(pushed, point + Aim{point, {4000, -3000, 2000}}.velocity(1000), 10));
+}
+
+TEST_F(Spaces, ALargeLightComesNearerUntilItClearsTheFloor) {
+    const Placement high = eff_point_matrix({300, -2000, 0}, 8192), low = eff_point_matrix({300, -200, 0}, 8192);
+    EXPECT_TRUE(near(eff_world_point(inside(eff_over_floor(high, 500))), high.at));
+
+    const Space lifted = inside(eff_over_floor(low, 500));
+    EXPECT_NEAR(eff_world_point(lifted, {0, 500, 0}).y, 0, 10);
+    const auto sight = [](const Space& space) {
+        return eff_with_length(eff_point_to_camera(eff_world_point(space, {400, -300, 0})));
+    };
+    EXPECT_TRUE(near(sight(lifted), sight(inside(low)), 6));
 }
 
 TEST_F(Spaces, AnAimTurnsAnyAxisOntoItsTarget) {

@@ -46,7 +46,7 @@ Form vegetable(const Vegetable& kind) {
 void smoke_screen(EffectFolder& folder) {
     // It is added to the picture, and so is grey only where it makes up for the green of most stages.
     constexpr ColourRamp ASHEN = {{0x000000, 0x201418, 0x483038, 0x786068}};
-    folder.sprites("SMOKE", {"SMOKE"}, blast({.texels = 56, .frames = 8, .colours = ASHEN, .gain = 0.17f}));
+    folder.sprites("SMOKE", {"SMOKE"}, blast({.texels = 56, .frames = 8, .colours = ASHEN, .gain = 0.23f}));
     folder.sound(609, pop(52, 0.2) + hiss(66, 2.3));
 }
 

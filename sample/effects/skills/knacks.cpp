@@ -36,9 +36,9 @@ void shrinking_cloud(EffectFolder& folder) {
 
 void frog_cloud(EffectFolder& folder) { add_puffs(folder, LEAF, 0.42f); }
 
-// It is drawn at a quarter of its light.
+// It is drawn at a quarter of its light, but by the software driver at all of it.
 void foul_cloud(EffectFolder& folder) {
-    add_puffs(folder, {{0x000000, 0x600890, 0x9010B8, 0x88B010}}, 0.85f, 64);
+    add_puffs(folder, {{0x000000, 0x380468, 0x580890, 0x508008}}, 0.85f, 64);
     folder.sound(162, hiss(52, 2.8) + wilt(55, 2.4) + bubbles(43, 2.4));
 }
 

@@ -3,6 +3,7 @@
 #include "effects/enemy/shared/line_of_fire.h"
 #include "effects/kit/flash.h"
 #include "effects/kit/kit.h"
+#include "effects/kit/over_floor.h"
 
 enum { RING, FLARE, GLOW, LINE, BULLETS, SHOT = BULLETS + 6, LAUNCH = SHOT + 3, TRAIL = LAUNCH + 2 };
 enum { SMOKES = TRAIL + 1, DUST = SMOKES + 2, SHOT_LIGHT };
@@ -39,7 +40,7 @@ constexpr Ramp easing_to(int value, int frames) { return {{0, 0}, {frames, value
 void glow(Xyz at) {
     eff_show(80, [=](Frame frame) {
         eff_draw_model({files.model(GLOW), Fade{PSX_ONE - psx_sin(25 * frame)}},
-                       eff_point_matrix(at, 6 * psx_sin(12 * frame), IN_FRONT));
+                       eff_over_floor(eff_point_matrix(at, 6 * psx_sin(12 * frame), IN_FRONT), 300));
     });
 }
 

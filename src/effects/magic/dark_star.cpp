@@ -1,6 +1,7 @@
 // Over several targets: the stage turns grey, dots rush into a crackling globe in a spinning whirl, three rings of dots
 // circle it and fly apart, and four dark rings spread as it collapses.
 #include "effects/kit/dot_ring.h"
+#include "effects/kit/over_floor.h"
 #include "effects/kit/shapes.h"
 #include "effects/magic/darkness.h"
 
@@ -12,7 +13,7 @@ namespace {
 
 EffectFiles& files = dark_star_files;
 
-constexpr int GLOBE_START = 4, HALO_RADIUS = 500;
+constexpr int GLOBE_START = 4, HALO_RADIUS = 500, WHIRL_RADIUS = 3200;
 constexpr Ramp GLOBE_SCALE = {{0, 0}, {15, 12288}, {50, 12288}, {65, 0}};
 constexpr int DOT_SCALE = 2304, DOT_PUSH = -14;
 
@@ -75,10 +76,10 @@ void spin_whirl(Xyz centre) {
     eff_show(55, [=](Frame frame) {
         const Xyz seen = eff_point_to_camera(centre);
         PsxMatrix sight = eff_matrix_from_direction(seen);
-        eff_draw_model({files.model(WHIRL), Fade{FADE(frame)}}, {.angles = {1024, 24 * frame, 0},
-                                                                 .scale = {2500, 16384, 2500},
-                                                                 .order = Order::Xyz,
-                                                                 .in = in_view(psx_trans_matrix(sight, seen))});
+        const Placement middle = eff_over_floor({.in = in_view(psx_trans_matrix(sight, seen))}, WHIRL_RADIUS);
+        eff_draw_model(
+            {files.model(WHIRL), Fade{FADE(frame)}},
+            {.angles = {1024, 24 * frame, 0}, .scale = {2500, 16384, 2500}, .order = Order::Xyz, .in = middle.in});
     });
 }
 
