@@ -1,9 +1,10 @@
 // Counts every allocation of the program. For one file of a benchmark only.
 #pragma once
 
+#include <atomic>
 #include <cstdlib>
 
-inline size_t allocations = 0;
+inline std::atomic<size_t> allocations = 0;
 
 [[gnu::noinline]] void* operator new(size_t size) {
     allocations++;

@@ -15,6 +15,8 @@ if(VELMORA_SANITIZE)
     add_compile_options(-O1 -fsanitize=${VELMORA_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer)
     add_compile_definitions(_GLIBCXX_ASSERTIONS)
     add_link_options(-fsanitize=${VELMORA_SANITIZE})
+    # Every check brings addresses of its own. Relocating those millions took a second at the start of each test.
+    string(APPEND CMAKE_EXE_LINKER_FLAGS " -no-pie")
 else()
     add_compile_options(-O2)
     add_compile_definitions(NDEBUG)

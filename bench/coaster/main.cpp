@@ -1,6 +1,7 @@
 // The roller coaster at 640 x 480: its busiest frame without the present, its memory, and what a pause costs.
 #include <ctime>
 
+#include "bench/drivers.h"
 #include "bench/timing.h"
 #include "graphics/draw.h"
 #include "minigames/coaster/renderer.h"
@@ -26,6 +27,7 @@ Timing busiest_frame(EngineContext& ctx) {
             gfx_begin_scene(RenderPass::Scene3d, ctx);
             coaster_draw(coaster, renderer, ctx);
             gfx_end_scene(ctx);
+            bench_finish_pixels(ctx);
         });
         if (step % 10 == 0 && timing.median_ms > busiest.median_ms) busiest = timing;
     }
@@ -45,8 +47,8 @@ void measure_pause(TestScreen& screen) {
 
 }  // namespace
 
-int main() {
-    TestScreen screen;
+int main(int count, char** words) {
+    TestScreen screen({.driver = bench_driver(count, words)});
     app_paths.disc_data_path = build_path("sample-game/data/");
     const double before = megabytes_in_use();
     coaster_begin(screen.ctx);

@@ -1,4 +1,5 @@
 // Condor Pass at 640 x 480: its begin, its memory, and a frame with 40 units without the present.
+#include "bench/drivers.h"
 #include "bench/timing.h"
 #include "engine/lgp.h"
 #include "graphics/draw.h"
@@ -23,8 +24,8 @@ void crowd_the_view(CondorState& state) {
 
 }  // namespace
 
-int main() {
-    TestScreen screen;
+int main(int count, char** words) {
+    TestScreen screen({.driver = bench_driver(count, words)});
     EngineContext& ctx = screen.ctx;
     if (!lgp_open(build_path("sample-game/data/minigame/condor.lgp"), LGP_CONDOR)) return 1;
     condor_set_display_mode(false, GRAPHICS_MODE_HIGH);
@@ -44,6 +45,7 @@ int main() {
                     gfx_begin_scene(RenderPass::Scene3d, ctx);
                     condor_render_frame(state, view, ctx);
                     gfx_end_scene(ctx);
+                    bench_finish_pixels(ctx);
                 }));
     condor_end(ctx);
 }

@@ -1,9 +1,8 @@
 // The effects at 640 x 480, without the present: a main pool full of sprites, the folders' loading, and every program's
-// worst frame on six targets. "software" as the first argument takes that driver; further ones name the programs to
-// run.
-#include <atomic>
-
+// worst frame on six targets. Arguments other than the driver name the programs to run.
 #include "arena/scene.h"
+#include "bench/allocations.h"
+#include "bench/drivers.h"
 #include "bench/timing.h"
 #include "effects/common/glitter.h"
 #include "effects/kit/kit.h"
@@ -15,18 +14,12 @@ namespace {
 
 constexpr int FRAMES = 200, LOADS = 5, NAMED = 5;
 
-std::atomic<long> allocations = 0;
-
 using Results = std::vector<std::pair<double, std::string>>;
 
 void print_slowest(const char* what, Results results) {
     std::ranges::sort(results, std::greater());
     results.resize(std::min<size_t>(results.size(), NAMED));
     for (const auto& [ms, name] : results) std::printf("%-34s %-28s %9.3f ms\n", what, name.c_str(), ms);
-}
-
-void finish_pixels() {
-    if (gfx_lock_surface(SurfaceIndex::Back)) gfx_unlock_surface(SurfaceIndex::Back);
 }
 
 void measure_full_pool(Studio& studio) {
@@ -43,19 +36,19 @@ void measure_full_pool(Studio& studio) {
     studio.field.present = false;
     bench_print("a frame with a full pool of sprites (goal: 7 ms)", bench_time(FRAMES, [&] {
                     studio.field.frame();
-                    finish_pixels();
+                    bench_finish_pixels(studio.field.screen.ctx);
                 }));
 
-    long in_the_pool = 0;
+    size_t in_the_pool = 0;
     bench_print("... its logic (goal: 0.2 ms)", bench_time(FRAMES, [&] {
-                    const long before = allocations;
+                    const size_t before = allocations;
                     btl_scene_resources_tick();
                     eff_tasks_run();
                     in_the_pool += allocations - before;
                 }));
-    const long before = allocations;
+    const size_t before = allocations;
     studio.field.frame();
-    std::printf("allocations: %ld in %d passes of the pool (goal: 0), %ld in a whole frame\n", in_the_pool, FRAMES,
+    std::printf("allocations: %zu in %d passes of the pool (goal: 0), %zu in a whole frame\n", in_the_pool, FRAMES,
                 allocations - before);
     studio.reset();
 }
@@ -86,7 +79,7 @@ double worst_frame(const EffectProgram& program, Studio& studio) {
     studio.timed_frame = [&] {
         const double ms = bench_time(1, [&] {
                               studio.field.frame();
-                              finish_pixels();
+                              bench_finish_pixels(studio.field.screen.ctx);
                           }).worst_ms;
         double& least = times.try_emplace(studio.now, ms).first->second;
         least = std::min(least, ms);
@@ -101,16 +94,10 @@ double worst_frame(const EffectProgram& program, Studio& studio) {
 
 }  // namespace
 
-void* operator new(size_t size) {
-    allocations++;
-    return std::malloc(size);
-}
-void operator delete(void* block) noexcept { std::free(block); }
-void operator delete(void* block, size_t) noexcept { std::free(block); }
-
 int main(int count, char** words) {
     std::set<std::string> wishes(words + 1, words + count);
-    const DriverType driver = wishes.erase("software") ? DriverType::Software : DriverType::Direct3D;
+    const DriverType driver = bench_driver(count, words);
+    for (const char* not_a_program : {"software", "opengl"}) wishes.erase(not_a_program);
     const auto setup_for = [&](const GalleryRow& row) {
         BattlefieldSetup setup = studio_setup();
         setup.mode = GRAPHICS_MODE_HIGH;

@@ -2,14 +2,14 @@
 #include <malloc.h>
 #include <unistd.h>
 
-#include <filesystem>
 #include <utility>
 
 #include "app/app.h"
 #include "battle/service.h"
+#include "bench/drivers.h"
 #include "bench/timing.h"
+#include "bench/whole_game.h"
 #include "platform/devices.h"
-#include "platform/settings.h"
 #include "state/battle_words.h"
 #include "state/modes.h"
 #include "state/save_record.h"
@@ -53,9 +53,8 @@ void play_frame(EngineContext& ctx) {
 
 }  // namespace
 
-int main() {
-    std::filesystem::current_path(SAMPLE_GAME "/..");  // the log goes there
-    settings_use_file(SAMPLE_GAME "/settings.ini");
+int main(int count, char** words) {
+    bench_use_sample_game(bench_driver(count, words));
     clock_use_virtual();
     // At the opening's first look at the keys everything has been set up.
     keyboard_watch_reads([] {

@@ -3,10 +3,10 @@
 #include <unistd.h>
 
 #include <ctime>
-#include <filesystem>
 
 #include "app/app.h"
 #include "bench/timing.h"
+#include "bench/whole_game.h"
 #include "engine/main_loop.h"
 #include "graphics/draw.h"
 #include "menu/main_menu.h"
@@ -17,7 +17,6 @@
 #include "menu/screens/shop.h"
 #include "menu/service.h"
 #include "platform/devices.h"
-#include "platform/settings.h"
 #include "state/modes.h"
 
 namespace {
@@ -111,8 +110,7 @@ void play() {
 }  // namespace
 
 int main() {
-    std::filesystem::current_path(SAMPLE_GAME "/..");  // the log goes there
-    settings_use_file(SAMPLE_GAME "/settings.ini");
+    bench_use_sample_game();
     keyboard_watch_reads(play);
     eng_win_main(app_setup);
     return EXIT_FAILURE;

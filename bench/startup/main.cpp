@@ -3,12 +3,10 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <filesystem>
-
 #include "app/app.h"
 #include "bench/timing.h"
+#include "bench/whole_game.h"
 #include "engine/main_loop.h"
-#include "platform/settings.h"
 #include "state/modes.h"
 
 namespace {
@@ -51,8 +49,7 @@ void measure_idle_frame(const Frame565&) {
 }  // namespace
 
 int main() {
-    std::filesystem::current_path(SAMPLE_GAME "/..");  // the log goes there
-    settings_use_file(SAMPLE_GAME "/settings.ini");
+    bench_use_sample_game();
     bench_print("start to first frame (goal: 300 ms)",
                 bench_time(10, [] { run_game([](const Frame565&) { _exit(0); }); }));
     run_game(measure_idle_frame);

@@ -1,4 +1,5 @@
 // The submarine at 640 x 480: its memory, a step, and frames without the present.
+#include "bench/drivers.h"
 #include "bench/timing.h"
 #include "graphics/draw.h"
 #include "minigames/submarine/view/view.h"
@@ -18,13 +19,14 @@ Timing time_frames(Dive& dive, const SubBatches& batches, int count, EngineConte
         gfx_begin_scene(RenderPass::Scene3d, ctx);
         submarine_draw(dive.state, batches, ctx);
         gfx_end_scene(ctx);
+        bench_finish_pixels(ctx);
     });
 }
 
 }  // namespace
 
-int main() {
-    TestScreen screen;
+int main(int count, char** words) {
+    TestScreen screen({.driver = bench_driver(count, words)});
     app_paths.disc_data_path = build_path("sample-game/data/");
     const double before = megabytes_in_use();
     submarine_view_setup(screen.ctx);

@@ -2,6 +2,7 @@
 // that a hundred visits leave behind.
 #include <malloc.h>
 
+#include "bench/drivers.h"
 #include "bench/timing.h"
 #include "engine/input.h"
 #include "engine/lgp.h"
@@ -28,7 +29,7 @@ void begin_visit(EngineContext& ctx) {
 void measure_flight(TestScreen& screen) {
     auto frame = [&] {
         wm_frame(screen.ctx);
-        if (gfx_lock_surface(SurfaceIndex::Back)) gfx_unlock_surface(SurfaceIndex::Back);  // waits for the last pixel
+        bench_finish_pixels(screen.ctx);
     };
     begin_visit(screen.ctx);
     wm_entity_find(MODEL_AIRSHIP);
@@ -53,8 +54,8 @@ void measure_visits(EngineContext& ctx) {
 
 }  // namespace
 
-int main() {
-    TestScreen screen;  // on the virtual clock, so the waits take no time
+int main(int count, char** words) {
+    TestScreen screen({.driver = bench_driver(count, words)});  // on the virtual clock, so the waits take no time
     app_paths.data_path = build_path("sample-game/data/");
     lgp_open(app_paths.data_path + "wm/world_us.lgp", LGP_WORLD);
     rsd_build_mode_set(false);

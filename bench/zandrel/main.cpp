@@ -1,4 +1,5 @@
 // The zandrel race at 640 x 480: its begin, and a frame with all six birds in view, without the present.
+#include "bench/drivers.h"
 #include "bench/timing.h"
 #include "graphics/draw.h"
 #include "minigames/zandrel/service.h"
@@ -6,8 +7,8 @@
 #include "tests/minigames/zandrel/races.h"
 #include "tests/support/screen.h"
 
-int main() {
-    TestScreen screen;
+int main(int count, char** words) {
+    TestScreen screen({.driver = bench_driver(count, words)});
     EngineContext& ctx = screen.ctx;
     zan_set_layout(false, GRAPHICS_MODE_HIGH);
     ZanState race = sample_race(lent_bird_entry(), 1);
@@ -21,6 +22,7 @@ int main() {
     bench_print("a frame at the start (goal: under 12 ms)", bench_time(100, [&] {
                     gfx_clear_all(ctx);
                     zan_draw_frame(race, view, ctx);
+                    bench_finish_pixels(ctx);
                 }));
     zan_end(ctx);
 }

@@ -21,16 +21,19 @@ void write_chunk(sample::Writer& out, std::string_view kind, const sample::Bytes
 }  // namespace
 
 std::filesystem::path save_picture(std::string_view name, int width, int height, std::span<const uint16_t> pixels) {
-    sample::Writer rows;
+    sample::Bytes rows(height * (1 + 3 * width));
+    uint8_t* next = rows.data();
     for (int y = 0; y < height; y++) {
-        rows.u8(0);  // no filter
+        *next++ = 0;  // no filter
         for (uint16_t pixel : pixels.subspan(y * width, width)) {
-            rows.u8((pixel >> 11) * 255 / 31).u8((pixel >> 5 & 63) * 255 / 63).u8((pixel & 31) * 255 / 31);
+            *next++ = (pixel >> 11) * 255 / 31;
+            *next++ = (pixel >> 5 & 63) * 255 / 63;
+            *next++ = (pixel & 31) * 255 / 31;
         }
     }
     uLongf packed_size = compressBound(rows.size());
     sample::Bytes packed(packed_size);
-    compress2(packed.data(), &packed_size, rows.bytes.data(), rows.size(), Z_BEST_SPEED);
+    compress2(packed.data(), &packed_size, rows.data(), rows.size(), Z_BEST_SPEED);
     packed.resize(packed_size);
 
     sample::Writer header;

@@ -68,7 +68,7 @@ bool is_inside(const PlacedVertex& vertex, int plane) { return distances(vertex.
 bool must_try(uint32_t outside, int plane) { return (outside | SIDE_PLANES) >> plane & 1; }
 
 void clip_polygon(std::vector<PlacedVertex>& polygon, uint32_t outside) {
-    std::vector<PlacedVertex> kept;
+    static std::vector<PlacedVertex> kept;
     for (int plane = 0; plane < PLANE_COUNT; plane++) {
         if (!must_try(outside, plane)) continue;
         kept.clear();
@@ -212,9 +212,12 @@ void Assembler::add_triangle(size_t first, size_t second, size_t third) const {
         draw_polygon(*this, std::array{a.screen, shaded(b.screen), shaded(c.screen)});
         return;
     }
-    std::vector<PlacedVertex> polygon{a, b, c};
+    // The lists outlive the call, since a frame cuts hundreds of triangles and shouldn't allocate for each.
+    static std::vector<PlacedVertex> polygon;
+    static std::vector<Vertex> corners;
+    polygon = {a, b, c};
     clip_polygon(polygon, outside);
-    std::vector<Vertex> corners;
+    corners.clear();
     for (const PlacedVertex& vertex : polygon) corners.push_back(shaded(vertex.screen));
     draw_polygon(*this, corners);
 }

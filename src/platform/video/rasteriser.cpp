@@ -3,6 +3,7 @@
 #include <emmintrin.h>
 
 #include <algorithm>
+#include <cstring>
 
 #include "platform/video/control.h"
 #include "platform/video/triangle.h"
@@ -91,7 +92,8 @@ template <class Value>
 void fill_rect(Value* values, int pitch, const DDRect& rect, Value value) {
     Value* first_row = values + rect.top * pitch + rect.left;
     std::fill_n(first_row, rect.width(), value);
-    for (int row = 1; row < rect.height(); row++) std::copy_n(first_row, rect.width(), first_row + row * pitch);
+    for (int row = 1; row < rect.height(); row++)
+        std::memcpy(first_row + row * pitch, first_row, rect.width() * sizeof(Value));
 }
 
 // Many times faster than the spans, and in a menu half of all pixels are those of the clear.
