@@ -41,7 +41,7 @@ struct Falling {
     int braking = rand_from(4, 4);
 
     void draw_rays(int grey) const {
-        const auto reach = [] { return rand_from(70, 100) * (rand_below(2) ? 1 : -1); };
+        const auto reach = [] { return rand_from(70, 100) * rand_sign(); };
         const Pen pen({.at = at});
         for (int n = 0; n < rays; n++) {
             const Xyz end = {reach(), reach(), reach()};

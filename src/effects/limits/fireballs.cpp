@@ -2,6 +2,7 @@
 #include "arena/action.h"
 #include "effects/kit/aim.h"
 #include "effects/kit/kit.h"
+#include "effects/kit/over_floor.h"
 #include "effects/kit/rocks.h"
 #include "effects/limits/shared/air_band.h"
 #include "effects/limits/shared/strike_run.h"
@@ -43,15 +44,14 @@ void drop_cinders(Xyz from) {
     }
 }
 
-Prop closing_flash(int attacker) {
+void close_flash_on(int attacker) {
+    constexpr Ramp FADE = {{0, 4096}, {6, 0}, {17, 0}, {27, 4096}};
     const int size = (eff_size(attacker) + 576) * PSX_ONE / 1000;
-    return {.look = files.model(FLASH),
-            .at = eff_hit_point(attacker),
-            .life = 28,
-            .scale = {{0, 8 * size}, {8, size}},
-            .fade = {{0, 4096}, {6, 0}, {17, 0}, {27, 4096}},
-            .facing = Facing::Eye,
-            .push = -576};
+    const Ramp scale = {{0, 8 * size}, {8, size}};
+    eff_show(28, [=, at = eff_hit_point(attacker)](Frame frame) {
+        eff_draw_model({files.model(FLASH), Fade{FADE(frame)}},
+                       eff_over_floor(eff_point_matrix(at, scale(frame), -576), 800));
+    });
 }
 
 // It starts at the rim of the flames, and falls in behind them.
@@ -128,7 +128,7 @@ void eff_limit04_start(const Cast& cast) {
             eff_sound_play_on(2, 48, eff_sound_pan_at(eff_hit_point(attacker)));
         }
         if (frame.at(28)) {
-            eff_task_add(closing_flash(attacker));
+            close_flash_on(attacker);
             eff_sound_play(392, eff_hit_point(attacker));
         }
         for (int n = 0; frame.at(40) && n < std::min<int>(btl_hit_results.size(), MOST_FIREBALLS); n++)

@@ -1,5 +1,6 @@
 // Two waves of missiles streak down on the targets from high above the attacker. Then a huge ray narrows on them, in a
 // white flash and a burst of smoke.
+#include "effects/kit/aim.h"
 #include "effects/kit/flash.h"
 #include "effects/kit/held.h"
 #include "effects/kit/kit.h"
@@ -37,9 +38,8 @@ struct Missile {
     Swarm<Exhaust> exhaust;
 
     bool run(int age) {
-        PsxMatrix along = eff_matrix_from_direction(velocity);
         eff_draw_model({files.model(MISSILE)},
-                       {.angles = {0, 1024, 0}, .scale = 8192, .in = in_frame(psx_trans_matrix(along, at))});
+                       {.angles = {0, 1024, 0}, .scale = 8192, .in = eff_line_of_fire(at, velocity)});
         eff_fly(at, velocity, {0, -60, 0});
         exhaust.add({at});
         if (age + 1 < FLIGHT_FRAMES) return true;

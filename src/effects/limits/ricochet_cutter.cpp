@@ -1,6 +1,7 @@
 // A cutter skims over the ground into the first target and bursts there. In the second half one flies on from that
 // point to each of the others. What only draws runs in the second pool, so that the ricochet follows at once.
 #include "arena/action.h"
+#include "effects/kit/aim.h"
 #include "effects/kit/axial.h"
 #include "effects/kit/crowd.h"
 #include "effects/kit/kit.h"
@@ -42,8 +43,7 @@ struct Cutter {
 
     bool run(int frame) {
         const int fade = std::max(frame - FLIGHT, 0) * 512 + 2048;
-        PsxMatrix flight = eff_matrix_from_direction(-velocity);
-        const Space along_path = in_frame(psx_trans_matrix(flight, at));
+        const Space along_path = eff_line_of_fire(at, -velocity);
         eff_draw_model({files.model(CUTTER), Fade{fade}}, {.in = along_path});
 
         const PsxMatrix level = eff_matrix_from_direction(-velocity.on_floor());

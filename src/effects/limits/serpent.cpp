@@ -1,5 +1,6 @@
 // A serpent of light swims in from far behind the attacker, coils round the target and rises, shedding dust. A glow
 // swells there in a ring of glints, and at last glitter falls on the attacker twice.
+#include "effects/kit/aim.h"
 #include "effects/kit/kit.h"
 
 enum { HEAD, SEGMENTS = 14, LEFT_FIN = SEGMENTS, RIGHT_FIN, JAW, FIRST_TONGUE, GLOW = FIRST_TONGUE + 3, FIRST_GLINT };
@@ -37,9 +38,8 @@ struct Serpent {
     void draw(int frame) const {
         const Ramp fade = {{24, 4096}, {40, 0}, {travel_frames + 51, 0}, {travel_frames + 67, 4096}};
         for (int segment = 0; segment < SEGMENTS; segment++) {
-            PsxMatrix along = eff_matrix_from_direction(joints[segment + 1] - joints[segment]);
-            const Placement place = {.scale = segment < 2 ? 10240 : 12288,
-                                     .in = in_frame(psx_trans_matrix(along, joints[segment]))};
+            const Space along = eff_line_of_fire(joints[segment], joints[segment + 1] - joints[segment]);
+            const Placement place = {.scale = segment < 2 ? 10240 : 12288, .in = along};
             const auto draw_part = [&](int entry) { eff_draw_model({files.model(entry), Fade{fade(frame)}}, place); };
             draw_part(segment);
             if (segment != HEAD) continue;

@@ -10,7 +10,7 @@ struct Spiral {
     Swarm<Puff> stars;
     Xyz centre;
     int angle;
-    int sense = rand_below(2) ? 1 : -1, size = rand_from(2048, 4096), roll = rand_angle();
+    int sense = rand_sign(), size = rand_from(2048, 4096), roll = rand_angle();
     int radius = 5000, fall = 550;
 
     bool run(int frame) {

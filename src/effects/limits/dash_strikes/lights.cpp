@@ -3,10 +3,13 @@
 #include "arena/overlays.h"
 #include "effects/kit/aim.h"
 #include "effects/kit/kit.h"
+#include "effects/kit/over_floor.h"
 #include "effects/limits/shared/air_band.h"
 
 namespace dash_strikes {
 namespace {
+
+constexpr int FLASH_RADIUS = 1200;  // of the attacker's
 
 EffectFiles& files = dash_strikes_files;
 constexpr int WIDEST = 32512;
@@ -95,7 +98,7 @@ void raise_aura(Xyz feet) {
 void gather_flash_above(int attacker) {
     eff_show(40, [=, scale = 24576](Frame frame) mutable {
         const Xyz at = eff_special_point(attacker, SPECIAL_WEAPON_A) - Xyz(0, 700, 0);
-        eff_draw_model({files.model(ATTACKER_FLASH)}, eff_point_matrix(at, scale, 200));
+        eff_draw_model({files.model(ATTACKER_FLASH)}, eff_over_floor(eff_point_matrix(at, scale, 200), FLASH_RADIUS));
         if (frame < 10) scale = scale * 3 / 4;
         if (frame.during(10, 27)) eff_task_add(radial_line(FIRST_LINE, at, 8192));
         if (frame >= 32) scale = scale * 7 / 8;
@@ -108,7 +111,7 @@ void gather_flash_behind(int attacker) {
         const Xyz at =
             eff_special_point(attacker, SPECIAL_WEAPON_A) + Xyz(0, 700, eff_facing(attacker) == 0 ? 500 : -500);
         eff_draw_model({files.model(ATTACKER_FLASH), Fade{fading_out(32, 8)(frame)}},
-                       eff_point_matrix(at, SCALE(frame), 200));
+                       eff_over_floor(eff_point_matrix(at, SCALE(frame), 200), FLASH_RADIUS));
         if (frame > 27) return;
         Prop line = radial_line(SECOND_LINE, at, rand_from(8192, 4096));
         line.fade = {{0, 4096}, {4, 0, Curve::Slowing}, {8, 4096, Curve::Quickening}};

@@ -36,7 +36,7 @@ PsxMatrix base_of(const Cast& cast) {
 // It comes apart from the top down.
 void fly_off(Shard& shard) {
     const int from_top = shard.centre.y + 2254, lateness = from_top * from_top / 317532;
-    const auto spin = [] { return 12 * rand_below(8) * (rand_below(2) ? 1 : -1); };
+    const auto spin = [] { return 12 * rand_below(8) * rand_sign(); };
     shard.delay = std::max(lateness - 5, 0);
     shard.velocity.y = -(lateness / 2 + 28) * rand_from(2, 8);
     shard.spin = {spin(), 0, spin()};

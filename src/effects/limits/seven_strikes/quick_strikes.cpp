@@ -1,4 +1,5 @@
 // The first three strikes: a rattle of knocks, a wheeling kick and a low sweep.
+#include "effects/kit/over_floor.h"
 #include "effects/limits/seven_strikes/seven_strikes.h"
 #include "effects/limits/seven_strikes/sweep.h"
 #include "effects/script_tasks.h"
@@ -65,7 +66,7 @@ void flat_ring(Xyz at, int size, int fades_from, int last_frame) {
         const auto corner = [&](int angle, int radius, Rgb colour) {
             return Corner{{eff_cos(angle, radius), eff_sin(angle, radius), 0}, eff_mix(colour, {}, fade(frame))};
         };
-        const Pen pen(eff_point_matrix(at, scale(frame), -(scale(frame) >> 3)));
+        const Pen pen(eff_over_floor(eff_point_matrix(at, scale(frame), -(scale(frame) >> 3)), 512));
         for (int angle = 0; angle < PSX_TURN; angle += 128)
             pen.quad(corner(angle, 512, PALE), corner(angle + 128, 512, PALE), corner(angle, 384, DEEP_BLUE),
                      corner(angle + 128, 384, DEEP_BLUE));

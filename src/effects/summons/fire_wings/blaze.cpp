@@ -11,7 +11,7 @@ constexpr Xyz DOWN_AT_THE_TARGETS = {-128, 0, 0};
 
 void add_ray(const Show& show, int angle) {
     constexpr Wedge RAY = {.far_end = {16, 16, 0}, .apex = 255, .length = 375};
-    const int size = rand_from(1024, 2048), spin = rand_wedge_spin(16, 48);
+    const int size = rand_from(1024, 2048), spin = rand_from(16, 48) * rand_sign();
     eff_show(11, [=, source = show.world({0, HEIGHT, -1000})](Frame age) {
         eff_draw_wedge(RAY, source, angle + spin * age, Ramp{{0, 0}, {5, size}, {6, size}, {11, 0}}(age));
     });

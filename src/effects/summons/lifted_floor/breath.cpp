@@ -23,7 +23,7 @@ Puff ball_towards(const Show& show, Xyz mouth) {
 }
 
 void add_turning_ray(const Show& show, Xyz from, int angle) {
-    const int spin = rand_wedge_spin(32, 32), size = rand_from(2048, 4096);
+    const int spin = rand_from(32, 32) * rand_sign(), size = rand_from(2048, 4096);
     eff_show(15, [=](Frame age) {
         const Ramp width = {{0, 0}, {5, size}, {10, size}, {15, 0}};
         eff_draw_wedge({.far_end = {64, 128, 128}}, show.world(from), angle + spin * age, width(age));

@@ -35,7 +35,7 @@ void add_mouth_ring() {
 
 // A wedge that turns round the mouth.
 void add_spoke(int angle) {
-    const int spin = rand_wedge_spin(32, 32), size = rand_from(1536, 2560);
+    const int spin = rand_from(32, 32) * rand_sign(), size = rand_from(1536, 2560);
     eff_show(12, [=](Frame frame) {
         const Ramp width = {{0, 0}, {3, size}, {9, size}, {12, 0}};
         eff_draw_wedge({.far_end = {32, 32, 128}}, eff_world_point(HEAD, MOUTH), angle + spin * frame, width(frame));

@@ -1,7 +1,6 @@
 #include "effects/summons/shared/wedge.h"
 
 #include "arena/screen.h"
-#include "effects/kit/chance.h"
 #include "effects/kit/pen.h"
 
 // At the projection's distance a unit is one of the screen.
@@ -14,5 +13,3 @@ void eff_draw_wedge(const Wedge& wedge, Xyz in_battle_space, int angle, int widt
                    .in = in_camera()});
     pen.triangle({{}, wedge.apex}, {{-50, wedge.length, 0}, wedge.far_end}, {{50, wedge.length, 0}, wedge.far_end});
 }
-
-int rand_wedge_spin(int least, int spread) { return rand_from(least, spread) * (rand_below(2) ? -1 : 1); }

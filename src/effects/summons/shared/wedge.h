@@ -10,6 +10,3 @@ struct Wedge {
 
 // At angle 0 it points down. With a `width` of 4096 its far end is 100 units of the screen across.
 void eff_draw_wedge(const Wedge& wedge, Xyz in_battle_space, int angle, int width);
-
-// For one that turns: from `least` up to that and `spread` in each frame, either way round.
-int rand_wedge_spin(int least, int spread);
