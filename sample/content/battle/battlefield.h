@@ -28,6 +28,7 @@ enum CameraSelector {
     CAMERA_HIGH_STRIKE,
     CAMERA_CLOSE_LIMIT,
     CAMERA_KIND_LIMIT,
+    CAMERA_TALL_SPELL,
 };
 
 struct BattleView {

@@ -85,6 +85,17 @@ CameraShots items(const Field& field) {
             circling(field, 30, ITEM_LEAVES, from_the_front(field, 7200, 2500))};
 }
 
+// For what hovers over its target, falls on it or towers above it.
+CameraShots tall_spells(const Field& field) {
+    constexpr int WAIT = 6, FRAMES = 14;
+    const auto from = [](Point3 at_target) {
+        return CameraShot{PositionScript().from_view().wait(WAIT).move(ON_TARGET, at_target, FRAMES).stop(),
+                          FocusScript().from_view().wait(WAIT).move(ON_TARGET, {0, -550, 0}, FRAMES).stop()};
+    };
+    return {from(from_behind(field, 10400, 2600)), from(from_the_front(field, 10400, 3200)),
+            from(from_behind(field, 10400, 3800))};
+}
+
 CameraShots monster_attacks(const Field& field) {
     return {closing_in(from_behind(field, 8600, 2200), 0, 12),
             handing_over(from_behind(field, 7600, 1600), 0, on(field, {7400, -3100, -3400}), BLOW_ARRIVES),
@@ -182,7 +193,7 @@ Bytes camera_file(const Field& field) {
     return encode_camera_file(
         {blows(field), spells(field, 7400), spells(field, 9200), items(field), monster_attacks(field),
          limits(field, false), whirlwinds(field), second_halves(field), limits(field, true), strikes(field, 7400, 0),
-         strikes(field, 10500, 700), near_limits(field, false), near_limits(field, true)},
+         strikes(field, 10500, 700), near_limits(field, false), near_limits(field, true), tall_spells(field)},
         victories(field));
 }
 

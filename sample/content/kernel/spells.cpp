@@ -143,11 +143,18 @@ constexpr Art SKILLS[] = {
     {"Skyfall", "Brings the stars down", 30, spell(FOE | SIDE, 100).with(PAST_DEFENCE)},
 };
 
+// Those whose show reaches high above the target.
+constexpr std::string_view TALL_ARTS[] = {"Rouse",        "Recall",    "Addle",     "Floe",    "Crag",
+                                          "Starshot",     "Starhail",  "Icebind",   "Twister", "Hale",
+                                          "Tinker's Tap", "Kind Word", "Hare's Hop"};
+
 void add_art(Kernel& kernel, int id, int program, const Art& art) {
     bool at_many = (art.deed.effect.targets & OR_ALL) == SIDE;
     describe(kernel, ATTACKS, id, art.name, art.description);
     kernel.attacks[id] = attack_of(art.deed, program, at_many ? CAMERA_SPELL_ON_ALL : CAMERA_SPELL_ON_ONE, art.mp_cost);
     kernel.attacks[id].camera_for_several = CAMERA_SPELL_ON_ALL;
+    if (std::ranges::count(TALL_ARTS, art.name) > 0)
+        kernel.attacks[id].camera = kernel.attacks[id].camera_for_several = CAMERA_TALL_SPELL;
 }
 
 uint8_t place_in_the_menu(int spell) {

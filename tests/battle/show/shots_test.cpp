@@ -78,6 +78,7 @@ TEST(SampleActions, TheVictimOfASpellLimitOrItemIsInThePicture) {
     play_all_shots("spells", WOOD,
                    {{0, 29, CAMERA_SPELL_ON_ONE, row_bit(6), COMMAND_MAGIC, KINDLE, 6},
                     {2, 29, CAMERA_SPELL_ON_ALL, 0x70, COMMAND_MAGIC, KINDLE, 6},
+                    {1, 29, CAMERA_TALL_SPELL, 0x70, COMMAND_MAGIC, KINDLE, 6},
                     {0, 60, CAMERA_LIMIT, row_bit(4), COMMAND_LIMIT, 0, 7},
                     {2, 33, CAMERA_ITEM, row_bit(4), COMMAND_ITEM, 20}});
 }
