@@ -15,11 +15,6 @@ int banks(Operand high, Operand low) { return high.bank << 4 | low.bank; }
 int low(Operand word) { return word.value & 0xFF; }
 int high(Operand word) { return word.value >> 8 & 0xFF; }
 
-std::string with_line_codes(std::string text) {
-    for (size_t at; (at = text.find('\n')) != text.npos;) text.replace(at, 1, "{E7}");
-    return text;
-}
-
 // What follows a test. Skips count from their own first byte.
 Script branches(Script taken, const Script& otherwise) {
     if (otherwise.code.size() > 0) taken.code.u8(0x11).u16(2 + otherwise.code.size());
@@ -44,7 +39,7 @@ void put_texts(Writer& out, const std::vector<std::string>& texts) {
     out.u16(texts.size()).fill(2 * texts.size());
     for (size_t text = 0; text < texts.size(); text++) {
         put_u16(out.bytes, table + 2 + 2 * text, out.size() - table);
-        out.append(encode_text(with_line_codes(texts[text])));
+        out.append(encode_window_text(texts[text]));
     }
 }
 
@@ -210,6 +205,11 @@ Script& Script::battle(Operand formation) { return raw({0x70, formation.bank, lo
 Script& Script::menu(int type, Operand argument) { return raw({0x49, argument.bank, type, argument.value}); }
 Script& Script::movie_set(int movie) { return raw({0xF8, movie}); }
 Script& Script::movie_play() { return raw({0xF9}); }
+
+Bytes encode_window_text(std::string words) {
+    for (size_t at; (at = words.find('\n')) != words.npos;) words.replace(at, 1, "{E7}");
+    return encode_text(words);
+}
 
 int ScriptBlock::text(const std::string& words) {
     texts.push_back(words);

@@ -149,6 +149,7 @@ struct ScriptBlock {
     int song(int music_id);
 };
 
+Bytes encode_window_text(std::string words);  // one of ScriptBlock::texts
 Bytes encode_scripts(const ScriptBlock& block);
 
 }  // namespace sample

@@ -65,9 +65,12 @@ TEST(Mummers, TheSandPitTakesOneMemberAndTheOthersFightOn) {
 
 TEST(Mummers, TheDelversGoDownAndComeUpAgain) {
     Road road(GRAPHICS_MODE_LOW);
-    until_shown(ask_for(road, PLAY_DELVERS), 151).picture("mummers-delvers").until([] { return btl_effect_sequence; });
+    until_shown(ask_for(road, PLAY_DELVERS), 151).picture("mummers-delvers");
+    road.until([] { return (btl_masks.targetable & ENEMY_SIDE) == row_bit(FIRST_ENEMY_ROW); });
+    road.until([] { return btl_effect_sequence; });
     road.check([] { return btl_actor(5).flags.hidden && btl_actor(6).flags.hidden; });
     film(road, "mummers-delvers-rise", 10).until([] { return !btl_effect_sequence; });
+    road.check([] { return btl_record(5).flags & btl_record(6).flags & ACTOR_TARGETABLE; });
     back_to_the_yard(road.check([] { return stands_at_home(5) && stands_at_home(6); }));
 }
 

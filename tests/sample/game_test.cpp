@@ -4,6 +4,7 @@
 
 #include "sample/content/kernel/kernel.h"
 #include "sample/content/menu/sheet.h"
+#include "sample/content/rooms/room_kit.h"
 #include "sample/content/sound/families.h"
 #include "sample/content/sound/sound_effects.h"
 #include "sample/jobs.h"
@@ -86,6 +87,13 @@ TEST(SampleGame, WhatIsGivenTwiceIsRefused) {
          }},
     };
     for (const auto& [what, give] : cases) EXPECT_THROW(give(), std::invalid_argument) << what;
+}
+
+TEST(SampleGame, AQuestionThatOverflowsItsWindowIsRefused) {
+    sample::ScriptBlock block;
+    const sample::Answer answer = {std::string(43, 'a')};  // 50 bytes with its new line and indent
+    EXPECT_NO_THROW(sample::choose(block, "Well?", std::vector(5, answer)));
+    EXPECT_THROW(sample::choose(block, "Which?", std::vector(5, answer)), std::length_error);
 }
 
 TEST(SampleGame, SoundsAreHeardAndLoopsHaveNoSeam) {

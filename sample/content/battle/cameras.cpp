@@ -66,6 +66,11 @@ Point3 from_behind(const Field& field, float distance, float height) {
     return on(field, {0.76f * distance, -height, 0.65f * distance});
 }
 
+// Between the rows, so that no enemy stands in the way of a close look at a member.
+Point3 close_up(const Field& field, float distance, float height) {
+    return on(field, {0.88f * distance, -height, -0.47f * distance});
+}
+
 CameraShots blows(const Field& field) {
     return {closing_in(from_behind(field, 7200, 1700), 0, BLOW_ARRIVES + 2),
             running_along(on(field, {6100, -3000, -3500})),
@@ -73,14 +78,13 @@ CameraShots blows(const Field& field) {
 }
 
 CameraShots spells(const Field& field, float distance) {
-    return {
-        handing_over(from_the_front(field, 6200, 900), SPELL_LEAVES, from_behind(field, distance, 0.26f * distance), 9),
-        circling(field, 16, SPELL_LEAVES, from_the_front(field, distance, 0.34f * distance)),
-        closing_in(from_behind(field, distance, 0.38f * distance), SPELL_LEAVES - 5, 14)};
+    return {handing_over(close_up(field, 6200, 900), SPELL_LEAVES, from_behind(field, distance, 0.26f * distance), 9),
+            circling(field, 16, SPELL_LEAVES, from_the_front(field, distance, 0.34f * distance)),
+            closing_in(from_behind(field, distance, 0.38f * distance), SPELL_LEAVES - 5, 14)};
 }
 
 CameraShots items(const Field& field) {
-    return {handing_over(from_the_front(field, 6400, 1100), ITEM_LEAVES, from_the_front(field, 7600, 1900), 6),
+    return {handing_over(close_up(field, 6400, 1100), ITEM_LEAVES, from_the_front(field, 7600, 1900), 6),
             closing_in(from_behind(field, 7400, 1900), 0, 11),
             circling(field, 30, ITEM_LEAVES, from_the_front(field, 7200, 2500))};
 }
@@ -115,7 +119,7 @@ CameraShots limits(const Field& field, bool tall) {
         return PositionScript().place(ON_ATTACKER, at_attacker).wait(LIMIT_LEAVES);
     };
     return {drawing_back(round_the_attacker(field, 12, LIMIT_LEAVES), on(field, {10800, -4400, -900})),
-            drawing_back(holding(from_the_front(field, 7200, 1500)), on(field, {9600, -3000, 4400})),
+            drawing_back(holding(close_up(field, 7200, 1500)), on(field, {9600, -3000, 4400})),
             drawing_back(holding(from_behind(field, 7000, 2600)), from_behind(field, 10500, 3700))};
 }
 

@@ -50,6 +50,17 @@ constexpr int WELL_CARD = 52;
 constexpr int AT_ALL[] = {18,  23,  65,  71,  72,  73,  96,  97,  98,  106, 112, 117,
                           125, 131, 132, 137, 138, 139, 140, 141, 142, 152, 154, 155};
 
+// Under the ground his friends neither strike nor can be struck. If he falls meanwhile, they stay there.
+AiScript buries_and_raises(const Enemy& caller) {
+    constexpr AiVariable BURIED = {AI_WORD, 0};
+    const auto take_part = [&](bool on) {
+        return AiScript().set_for(BURIED, AI_TARGETABLE, on).set_for(BURIED, AI_TAKES_TURNS, on);
+    };
+    return AiScript().when(equal(BURIED, 0),
+                           uses(caller, 0, AI_SELF).set(BURIED, AI_FRIENDS & ~AiValue(AI_SELF)).then(take_part(false)),
+                           uses(caller, 1, AI_SELF).then(take_part(true)).set(BURIED, 0));
+}
+
 }  // namespace
 
 Creature mummer(int number) {
@@ -93,7 +104,7 @@ std::vector<Creature> great_players() {
     Enemy caller = player(ROOT_CALLER, "Root Caller", 600), delver = player(DELVER, "Delver", 600);
     add_show(caller, "Dig Down", deed(SELF, STATUS_ONLY, 0), 151);
     add_show(caller, "Burst Forth", deed(SELF, STATUS_ONLY, 0), 150);
-    caller.mind = {{AI_TURN, uses_all_in_turn(caller)}};
+    caller.mind = {{AI_TURN, buries_and_raises(caller)}};
     add_blow(delver, "Lash", blow(FOE, 16));
     return {{stargazer, NONE, WICK, 200}, {moth, DUSKMOTH, NONE, 170}, {caller, NONE, ODILE, 110}, {delver}};
 }

@@ -59,7 +59,7 @@ Script names(ScriptBlock& block) {
     Script hollis =
         once(HOLLIS_NAMED, Script().menu(NAME_SCREEN, HOLLIS), say(block, GANNET + "He won't stand for it twice."));
     return choose(block, highlight("Gannet") + "  A new name for whom?",
-                  {{"Me", Script().menu(NAME_SCREEN, MAREN)},
+                  {{"Me (Hollis will copy it)", Script().menu(NAME_SCREEN, MAREN)},
                    {"Hollis (he starts afresh)", hollis},
                    {"The bird", Script().menu(NAME_SCREEN, THE_BIRD)},
                    {"Nobody"}});

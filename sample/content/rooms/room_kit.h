@@ -21,7 +21,7 @@ constexpr const char* NEXT_PAGE = "{E8}";
 Script say(ScriptBlock& block, const std::string& words);
 Script say_above(ScriptBlock& block, const std::string& words);  // for when the player stands where that would be
 
-// Asks, and runs the script of the chosen answer.
+// Asks, and runs the script of the chosen answer. Throws when all that doesn't fit one page of a window.
 struct Answer {
     std::string words;
     Script script = {};

@@ -18,6 +18,7 @@ namespace {
 constexpr int MAP_COUNT = 128;
 constexpr int WINDOW_TOP = 8, WINDOW_BOTTOM = 218;
 constexpr int TALK_WINDOW = 0;
+constexpr size_t PAGE_BYTES = 256;  // the rest goes on a second page, where the hand would point at the wrong answers
 
 // Each start of a map greys the menu's Party and Save by these bits.
 constexpr Operand MENU_GREYED = saved(1, 0x1F);
@@ -134,7 +135,8 @@ Script say_above(ScriptBlock& block, const std::string& words) {
 
 Script choose(ScriptBlock& block, const std::string& question, const std::vector<Answer>& answers) {
     std::string words = question;
-    for (const Answer& answer : answers) words += "\n{E1}  " + answer.words;  // indented, to leave room for the hand
+    for (const Answer& answer : answers) words += "\n      " + answer.words;  // indented, to leave room for the hand
+    if (encode_window_text(words).size() > PAGE_BYTES) throw std::length_error("too long for one window: " + question);
 
     // Each test is the one before's `otherwise`, since an answer may ask a question of its own.
     Script branches;

@@ -16,7 +16,7 @@ enum { FRIEND_COMES_OUT = 3 };  // of the friend
 
 // What the room remembers in the saved game.
 constexpr Operand HAS_BEEN_HERE = saved(2, 0x20), GIFTS = saved(2, 0x21), FRIEND_JOINED = saved(2, 0x22);
-constexpr Operand POINTER_OPTION = saved(4, 0x1E);
+constexpr Operand MARKS_SWITCHED_ON = saved(2, 0x23), POINTER_OPTION = saved(4, 0x1E);
 
 constexpr int GREETING_WINDOW = 1, PURSE_WINDOW = 2;
 constexpr int SOUND_LATCH = 54, SOUND_BELL = 208;
@@ -28,9 +28,11 @@ const std::string BERRIT = speaker("Berrit");
 // In texts {EA} and {EB} are the names of characters 0 and 1, and {A9} is three dots.
 Script greeting(ScriptBlock& block) {
     int words = block.text(BERRIT + "Good evening, {EA}! Come up here\nwhile there is light to talk by.");
-    Script first_visit = Script().set_u8(HAS_BEEN_HERE, 1).bit_set(POINTER_OPTION, 0).wait(20);
+    Script first_visit = Script().set_u8(HAS_BEEN_HERE, 1).wait(20);
     first_visit.window(GREETING_WINDOW, 24, 161, 272, 57).message(GREETING_WINDOW, words);
-    return Script().if_u8(HAS_BEEN_HERE, EQUALS, 0, first_visit);
+    // Only afterwards: the exits' arrows show through a window that leaves the player free to walk.
+    Script marks_on = Script().set_u8(MARKS_SWITCHED_ON, 1).bit_set(POINTER_OPTION, 0);
+    return Script().if_u8(HAS_BEEN_HERE, EQUALS, 0, first_visit).if_u8(MARKS_SWITCHED_ON, EQUALS, 0, marks_on);
 }
 
 // A message holds its script until the window closes, so a second window needs a second entity.
@@ -150,7 +152,7 @@ FieldMap square_room() {
     // On the first map the game only notes a script's song, for after a battle. So it is also started outright.
     constexpr int PLAY_MUSIC = 0x10;
     Script music = Script().music(block.song(SONG_FIELD)).sound_command(PLAY_MUSIC, SONG_FIELD);
-    block.entities[ENTITY_DIRECTOR].base = music.then(greeting(block));
+    block.entities[ENTITY_DIRECTOR].base = music.battle_music(block.song(SONG_BATTLE)).then(greeting(block));
     block.entities[ENTITY_DIRECTOR].scripts[SHOW_PURSE] = purse_window(block);
     block.entities[ENTITY_FRIEND].scripts[FRIEND_COMES_OUT] = friend_comes_out(block, map);
     add_square_ways(map);

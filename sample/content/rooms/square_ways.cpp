@@ -14,11 +14,11 @@ struct WayOut {
     Place leads_to;
 };
 
+// Each line runs from edge to edge of the floor, so that nobody walks past its end.
 WayOut way_out(Way way) {
     switch (way) {
-    case Way::Wood: return {{300, -50}, {300, 50}, {240, 0}, WEST, wood_arrival()};
+    case Way::Wood: return {{300, -250}, {300, 50}, {240, 0}, WEST, wood_arrival()};
 
-    // From wall to wall, so that nobody who comes from behind the tree walks past it.
     case Way::World: return {{-285, -250}, {-350, -60}, {-250, -190}, EAST, {world::ENTRY_VILLAGE}};
 
     case Way::Yard: return {{-250, -275}, {-50, -275}, {-150, -215}, NORTH, yard_arrival()};

@@ -92,7 +92,7 @@ constexpr Operand OWN_PARTY[] = {saved(2, 0x3A), saved(2, 0x3B), saved(2, 0x3C)}
 constexpr Operand ONLOOKERS[] = {saved(2, 0x3D), saved(2, 0x3E), saved(2, 0x3F)};  // while Maren fights the series
 constexpr Operand SERIES_POINTS = wide(saved(1, 0x70)), SERIES_POINTS_HIGH = wide(saved(1, 0x72));
 
-constexpr int MOST_ANSWERS = 6;  // a window holds 256 bytes, and a question that is longer never ends
+constexpr int MOST_ANSWERS = 6;  // more might not fit one page of a window
 
 std::vector<FloorTriangle> yard_floor() {
     return floor_of(-350, 350,
