@@ -139,6 +139,7 @@ int psx_screen_to_world(int x, int y, int order, const PsxMatrix& m, Vec3& exact
     return whole.z;
 }
 
+// Part of the geometry unit's set of operations, though none of the modules has a use for it.
 PsxVector psx_apply_model_matrix(const PsxSVector& v) {
     const EngineContext* ctx = eng_context_get();
     return ctx && ctx->gfx ? psx_truncate(mat_transform_row(ctx->gfx->model_matrix, psx_floats(v))) : PsxVector{};

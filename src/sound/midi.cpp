@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "engine/config.h"
 #include "engine/lgp.h"
 #include "engine/log.h"
-#include "sound/errors.h"
+#include "platform/clock.h"
 #include "sound/media_names.h"
 #include "sound/midi_banks.h"
 #include "sound/midi_feed.h"
+#include "sound/midi_setup.h"
 
 namespace {
 
@@ -30,21 +30,6 @@ constexpr uint16_t MIDI_VOLUME_CURVE[FULL_VOLUME + 1] = {
     64484, 64484, 64634, 64634, 64784, 64784, 64934, 64934, 65085, 65085, 65235, 65235, 65385, 65385, 65535, 65535,
 };
 // clang-format on
-
-// The songs come arranged for four kinds of synthesizer.
-struct DataSet {
-    const char* setting;
-    const char* archive;
-    const char* title;
-};
-constexpr DataSet DATA_SETS[] = {
-    {"GENERAL_MIDI", "\\midi.lgp", "GENERAL MIDI"},
-    {"SOUNDFONT_MIDI", "\\awe.lgp", "AWE SOUNDFONT MIDI"},
-    {"YAMAHA_XG", "\\xg.lgp", "YAMAHA XG MIDI"},
-    {"YAMAHA_GM", "\\ygm.lgp", "YAMAHA GM"},
-};
-constexpr const DataSet* GENERAL_MIDI = &DATA_SETS[0];
-constexpr const DataSet* YAMAHA_GM = &DATA_SETS[3];
 
 struct Transition {
     bool active = false;
@@ -98,42 +83,6 @@ bool send_volume() {
 void end_stream() {
     midi_stream_stop();
     midi_stream_close();
-}
-
-void send_general_midi_on() {
-    constexpr uint8_t SYSTEM_ON[] = {0x7E, 0x7F, 0x09, 0x01, MIDI_SYSEX_END};
-    if (MidiDevice* device = midi_device_find(player.device_id)) device->synth->sysex(SYSTEM_ON);
-}
-
-MidiDevice select_device() {
-    std::optional<int32_t> id = app_reg_midi_device();
-    if (!id) d3d_log_line("no registry entry... selecting MIDI_MAPPER\n");
-    player.device_id = id.value_or(MIDI_MAPPER);
-    player.use_curve = app_reg_midi_options().value_or(0) & 1;
-
-    const MidiDevice* found = midi_device_find(player.device_id);
-    snd_mm_check(found ? MIDI_OK : MIDI_BAD_DEVICE_ID);
-    MidiDevice device = found ? *found : MidiDevice{.maker = 0, .product = 0};
-    eng_log("selecting device %d:%s, mid=%d, pid=%d,\n", player.device_id, device.name.c_str(), device.maker,
-            device.product);
-    return device;
-}
-
-const DataSet* select_data_set(const MidiDevice& device) {
-    const DataSet* set = std::ranges::find(DATA_SETS, app_reg_midi_data().value_or(""), &DataSet::setting);
-    if (set != GENERAL_MIDI && set != std::end(DATA_SETS)) return set;
-    if (device.name == "YAMAHA SXG70 Driver") return YAMAHA_GM;
-    send_general_midi_on();
-    return GENERAL_MIDI;
-}
-
-bool open_archive(const std::string& folder, const DataSet& set) {
-    std::string path = folder + set.archive;
-    eng_log("midi data type: %s\n", set.title);
-    eng_log("using midi data file: %s\n", path.c_str());
-    if (lgp_open(path, LGP_MIDI)) return true;
-    eng_log("Failed to load: %s\n", path.c_str());
-    return false;
 }
 
 void probe_volume() {
@@ -209,9 +158,11 @@ bool midi_init(const std::string& folder) {
         d3d_log_line("...Again!!!\n");
         return true;
     }
-    MidiDevice device = select_device();
-    if (device.maker == MIDI_MAKER_SOUNDFONT) player.banks = midi_banks_open(player.device_id, folder);
-    if (!open_archive(folder, *select_data_set(device))) return false;
+    const MidiSetup setup = midi_setup_read();
+    player.device_id = setup.device_id;
+    player.use_curve = setup.volume_curve;
+    if (setup.device.maker == MIDI_MAKER_SOUNDFONT) player.banks = midi_banks_open(player.device_id, folder);
+    if (!midi_setup_open_songs(setup, folder)) return false;
 
     player.master = 100;
     player.volume = player.target = FULL_VOLUME;

@@ -12,6 +12,7 @@
 #include "state/party_battle_record.h"
 #include "tests/arena/fixture/battlefield.h"
 #include "tests/arena/printing.h"
+#include "tests/support/pixels.h"
 
 namespace {
 
@@ -39,10 +40,6 @@ bool is_drawn_near(const PsxPoint& at, int pixels, const VideoPicture& picture) 
 void strip_scenery() {
     btl_stage_flags = STAGE_HIDE_GROUND | STAGE_HIDE_ALL_BUT_GROUND;
     for (BattleActor& actor : btl_actors) actor.flags.no_shadow = true;
-}
-
-int lit_pixels(const VideoPicture& picture) {
-    return int(picture.pixels.size() - std::ranges::count(picture.pixels, 0));
 }
 
 TEST(ActorDraw, PartsAreInBattleSpaceAndLieOnThePicture) {

@@ -16,13 +16,14 @@
 #include "state/party_battle_record.h"
 #include "tests/arena/fixture/battlefield.h"
 #include "tests/arena/fixture/sheets.h"
+#include "tests/support/drivers.h"
 #include "tests/support/log.h"
+#include "tests/support/pixels.h"
 
 namespace {
 
 constexpr int FIRST_FOE = 4;
 constexpr std::array<int, 3> NOBODY = {NO_MEMBER, NO_MEMBER, NO_MEMBER};
-constexpr DriverType DRIVERS[] = {DriverType::Direct3D, DriverType::Software, DriverType::OpenGL};
 
 VideoPicture next_view(Battlefield& field) { return view_of(field.next_picture()); }
 
@@ -38,12 +39,6 @@ void skip(int frames, Battlefield& field) {
 // Only the very middle of a shadow is as black as the cleared screen.
 int holes(const VideoPicture& view) { return int(std::ranges::count(view.pixels, 0)); }
 
-int differences(const VideoPicture& a, const VideoPicture& b) {
-    int count = 0;
-    for (size_t i = 0; i < a.pixels.size(); i++) count += a.pixels[i] != b.pixels[i];
-    return count;
-}
-
 // How many pixels of a 320-wide view the actor covers.
 int pixels_of(int row, Battlefield& field) {
     for (BattleActor& actor : btl_actors) actor.animation.frozen = true;
@@ -52,21 +47,16 @@ int pixels_of(int row, Battlefield& field) {
     btl_actor(row).flags.hidden = true;
     const VideoPicture without = next_view(field);
     btl_actor(row).flags.hidden = false;
-    return differences(with, without) / (btl_pixel_scale * btl_pixel_scale);
+    return pixels_apart(with, without) / (btl_pixel_scale * btl_pixel_scale);
 }
 
 class Looks : public testing::TestWithParam<DriverType> {
 protected:
     static std::string named(const std::string& name) { return name + "_" + driver_name(GetParam()); }
-
-public:
-    static std::string driver_name(DriverType driver) {
-        return driver == DriverType::Direct3D ? "direct3d" : driver == DriverType::Software ? "software" : "opengl";
-    }
 };
 
 INSTANTIATE_TEST_SUITE_P(Drivers, Looks, testing::ValuesIn(DRIVERS),
-                         [](const auto& info) { return Looks::driver_name(info.param); });
+                         [](const auto& info) { return driver_name(info.param); });
 
 TEST_P(Looks, AllNineAndEveryMonsterStandOnTheStagesInEveryMode) {
     const BattlefieldSetup fights[] = {
@@ -129,7 +119,7 @@ TEST_P(Looks, CurtainsOpenOnTheRain) {
     for (BattleActor& actor : btl_actors) actor.animation.frozen = true;
     const VideoPicture wet = next_view(field);
     btl_stage_flags = STAGE_HIDE_RAIN;
-    EXPECT_GT(differences(cut_out(wet, 0, 160, 640, 170), cut_out(next_view(field), 0, 160, 640, 170)), 30);
+    EXPECT_GT(pixels_apart(cut_out(wet, 0, 160, 640, 170), cut_out(next_view(field), 0, 160, 640, 170)), 30);
 }
 
 // ---- Cameras

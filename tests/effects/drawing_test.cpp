@@ -13,11 +13,10 @@
 #include "sample/content/menu/menu_pictures.h"
 #include "tests/effects/gallery/sheet.h"
 #include "tests/effects/own_folder.h"
+#include "tests/support/drivers.h"
 #include "ui/textures.h"
 
 namespace {
-
-constexpr DriverType DRIVERS[] = {DriverType::Direct3D, DriverType::Software, DriverType::OpenGL};
 
 // At 320 across.
 VideoPicture small(const VideoPicture& view) {

@@ -12,6 +12,7 @@
 #include "state/field_words.h"
 #include "tests/field/cast.h"
 #include "tests/support/log.h"
+#include "tests/support/pixels.h"
 
 namespace {
 
@@ -27,21 +28,10 @@ FieldPerson person_with(auto change) {
     return person;
 }
 
-struct Extent {
-    int left = 640, right = -1, top = 480, bottom = -1;
-    int brightness = 0;  // the sum of all green
-};
-
-Extent drawn_extent(const VideoPicture& picture) {
-    Extent extent;
-    for (int y = 0; y < picture.height; y++) {
-        for (int x = 0; x < picture.width; x++) {
-            if (picture.at(x, y) == 0) continue;
-            extent = {std::min(extent.left, x), std::max(extent.right, x), std::min(extent.top, y), y,
-                      extent.brightness + (picture.at(x, y) >> 5 & 63)};
-        }
-    }
-    return extent;
+int green_sum(const VideoPicture& picture) {
+    int sum = 0;
+    for (uint16_t pixel : picture.pixels) sum += pixel_green(pixel);
+    return sum;
 }
 
 TEST(ModelList, ReadsEntriesWithoutLimitsOnNamesAndAnimations) {
@@ -171,7 +161,7 @@ TEST(FramePass, ScriptsAndMapsHideModels) {
     fent_model_show(0, false);
     fld_map_settings.model_hidden[1] = true;
     cast.frame();
-    EXPECT_EQ(drawn_extent(cast.screen.picture()).brightness, 0);
+    EXPECT_EQ(lit_pixels(cast.screen.picture()), 0);
 }
 
 class InEveryMode : public testing::TestWithParam<GraphicsMode> {};
@@ -188,7 +178,7 @@ TEST_P(InEveryMode, APersonStandsWhereTheFieldPointLies) {
     fld_view.bg_offset = {-25, 12};
     cast.frame();
 
-    Extent extent = drawn_extent(cast.screen.picture());
+    DrawnExtent extent = drawn_extent(cast.screen.picture(), 0);
     ScreenPoint feet = fld_screen_point({130, -40, 0}), head = fld_screen_point({130, -40, 120});
     EXPECT_NEAR((extent.left + extent.right) / 2, (feet.x + head.x) / 2, 3 * fld_display.scale);
     EXPECT_NEAR(extent.bottom, feet.y + 3 * fld_display.scale, 2 * fld_display.scale);
@@ -226,7 +216,7 @@ TEST(FramePass, ModelsTakeTheFadeColour) {
     auto brightness = [&](uint32_t fade) {
         fld_fade_colour = fade;
         cast.frame();
-        return drawn_extent(cast.screen.picture()).brightness;
+        return green_sum(cast.screen.picture());
     };
     int full = brightness(FADE_COLOUR_NONE);
     EXPECT_NEAR(brightness(0x80808080), full / 2, full / 20);

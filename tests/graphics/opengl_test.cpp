@@ -25,10 +25,6 @@ protected:
     }
 };
 
-int drawn_pixels(const VideoPicture& picture) {
-    return int(picture.pixels.size() - std::ranges::count(picture.pixels, GROUND));
-}
-
 TEST_F(OpenGl, StartsWithA565ScreenAndNoSurface) {
     EXPECT_EQ(d3d_pixel_from_rgb_table(0xFF8000, ctx), 0xFC00u);
     EXPECT_FALSE(gfx_lock_surface(SurfaceIndex::Back));

@@ -7,6 +7,7 @@
 #include "graphics/capture.h"
 #include "graphics/d3d/execute_buffers.h"
 #include "tests/graphics/stage.h"
+#include "tests/support/pixels.h"
 
 namespace {
 
@@ -124,7 +125,7 @@ TEST(Picture, EachBlendModeGivesTheComputedColour) {
     VideoPicture picture = stage.save("d3d_blends");
     for (auto [mode, blend] : cases) {
         uint16_t pixel = picture.at(100 * int(mode) + 5, 20);
-        const int shown[] = {pixel >> 11 << 3, (pixel >> 5 & 63) << 2, (pixel & 31) << 3};
+        const int shown[] = {pixel_red(pixel), pixel_green(pixel), pixel_blue(pixel)};
         for (int c = 0; c < 3; c++) {
             EXPECT_NEAR(shown[c] + 3, std::min(blend(SOURCE[c], UNDER[c]), 255.0), 5) << int(mode) << " " << c;
         }

@@ -36,10 +36,6 @@ struct SoftwareStage : Stage {
     }
 };
 
-int drawn_pixels(const VideoPicture& picture) {
-    return int(picture.pixels.size() - std::ranges::count(picture.pixels, GROUND));
-}
-
 // 32 x 32 and keyed; no shift of a texel goes unseen.
 Bytes pattern_file() {
     sample::IndexedPicture picture{32, 32, {}, {sample::CLEAR}};

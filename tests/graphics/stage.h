@@ -8,6 +8,7 @@
 #include "sample/formats/polygons.h"
 #include "sample/formats/tex.h"
 #include "tests/support/log.h"
+#include "tests/support/pixels.h"
 #include "tests/support/screen.h"
 
 using sample::rgb;
@@ -95,3 +96,5 @@ struct Stage : TestScreen {
 
 constexpr TexRect WHOLE = {0, 0, 1, 1};
 inline ScreenRect tile(int x, int y, int row = 0) { return {.area = {x, y, 32, 32}, .uv = WHOLE, .palette_row = row}; }
+
+inline int drawn_pixels(const VideoPicture& picture) { return drawn_pixels(picture, GROUND); }

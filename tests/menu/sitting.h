@@ -10,12 +10,8 @@
 #include "engine/input.h"
 #include "menu/module.h"
 #include "state/save_record.h"
+#include "tests/support/buttons.h"
 #include "tests/support/screen.h"
-
-constexpr uint32_t Confirm = BUTTON_CONFIRM, Cancel = BUTTON_CANCEL, Menu = BUTTON_MENU, Switch = BUTTON_SWITCH;
-constexpr uint32_t Up = BUTTON_UP, Down = BUTTON_DOWN, Left = BUTTON_LEFT, Right = BUTTON_RIGHT;
-constexpr uint32_t PageUp = BUTTON_PAGE_UP, PageDown = BUTTON_PAGE_DOWN, Pause = BUTTON_PAUSE;
-constexpr uint32_t Escape = BUTTON_ESCAPE, Enter = BUTTON_ENTER;
 
 using Presses = std::vector<uint32_t>;
 using Sounds = std::vector<int>;

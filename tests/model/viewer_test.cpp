@@ -7,6 +7,7 @@
 #include "model/pose.h"
 #include "sample/content/people/people.h"
 #include "tests/support/log.h"
+#include "tests/support/pixels.h"
 #include "tests/support/screen.h"
 
 namespace {
@@ -16,10 +17,6 @@ using namespace sample;
 constexpr float SCALE = 10, DISTANCE = 2000;
 constexpr float FIELD_OF_VIEW = 27;  // makes two units a pixel
 constexpr int PIXELS_PER_UNIT = 5;   // of the models
-
-struct Extent {
-    int left = 640, right = -1, top = 480, bottom = -1;
-};
 
 class Viewer : public testing::Test {
 protected:
@@ -72,14 +69,7 @@ protected:
         return screen.picture();
     }
 
-    static Extent extent_of(const VideoPicture& picture) {
-        Extent all;
-        for (int y = 0; y < picture.height; y++)
-            for (int x = 0; x < picture.width; x++)
-                if (picture.at(x, y) != picture.at(0, 0))
-                    all = {std::min(all.left, x), std::max(all.right, x), std::min(all.top, y), y};
-        return all;
-    }
+    static DrawnExtent extent_of(const VideoPicture& picture) { return drawn_extent(picture, picture.at(0, 0)); }
 
     TestScreen screen;
     EngineContext& ctx = screen.ctx;
@@ -106,7 +96,7 @@ TEST_F(Viewer, EverybodyStandsOnTheGroundAtTheirStatedSize) {
         {});
     screen.save("viewer_everybody");
 
-    Extent person = extent_of(alone(*people[0], *stand, 0));
+    DrawnExtent person = extent_of(alone(*people[0], *stand, 0));
     EXPECT_NEAR(person.bottom, 240, 2);
     EXPECT_NEAR(person.bottom - person.top, PERSON_HEIGHT * PIXELS_PER_UNIT, 4);
     EXPECT_NEAR(person.right - person.left, PERSON_WIDTH * PIXELS_PER_UNIT, 4);
@@ -131,7 +121,7 @@ TEST_F(Viewer, EachGaitReachesFurtherAndStaysNearTheGround) {
             {});
         screen.save(std::string("viewer_") + name);
 
-        Extent side = extent_of(alone(*leader, *animation, frames / 4, {0, -90, 0}));
+        DrawnExtent side = extent_of(alone(*leader, *animation, frames / 4, {0, -90, 0}));
         EXPECT_GT(side.right - side.left, last_reach + 8) << name;
         EXPECT_NEAR(side.bottom, 240, 2 * PIXELS_PER_UNIT) << name;
         last_reach = side.right - side.left;
@@ -156,7 +146,7 @@ TEST_F(Viewer, TheClosedEyesFitTheFirstTwoGroupsOfTheHead) {
     VideoPicture blinking = screen.save("viewer_blink");
 
     for (size_t i = 0; i < changed.pixels.size(); i++) changed.pixels[i] ^= blinking.pixels[i];
-    Extent eyes = extent_of(changed);
+    DrawnExtent eyes = extent_of(changed);
     EXPECT_NEAR(eyes.right - eyes.left, 6 * PIXELS_PER_UNIT, 4);
     EXPECT_NEAR(eyes.bottom - eyes.top, 2.5 * PIXELS_PER_UNIT, 4);
     EXPECT_NEAR(eyes.bottom, 240 - 22 * PIXELS_PER_UNIT, 6);

@@ -11,6 +11,7 @@
 #include "sound/sound.h"
 #include "state/request.h"
 #include "tests/road/road.h"
+#include "tests/support/pixels.h"
 
 namespace {
 
@@ -40,8 +41,6 @@ struct InEachMode : testing::TestWithParam<GraphicsMode> {
 };
 INSTANTIATE_TEST_SUITE_P(Credits, InEachMode,
                          testing::Values(GRAPHICS_MODE_LOW, GRAPHICS_MODE_CENTRED, GRAPHICS_MODE_HIGH));
-
-int lit_pixels(const Picture& shown) { return int(shown.pixels.size() - std::ranges::count(shown.pixels, 0)); }
 
 TEST_P(InEachMode, TheOpeningShowsItsPicturesUncutAndLeadsToTheTitle) {
     const auto in = [](OpeningScene scene) { return [=] { return credits_opening.scene == scene; }; };

@@ -1,5 +1,7 @@
 // One way through the game with every driver, whose pictures must be like those of the default one.
 // The pictures are saved as pictures/tour_<place>_<setting>.png in the build folder, to be laid side by side.
+#include "tests/support/drivers.h"
+
 #include <numeric>
 
 #include "sample/content/rooms/rooms.h"
@@ -7,6 +9,7 @@
 #include "state/save_vars.h"
 #include "tests/road/fight_steps.h"
 #include "tests/road/rooms.h"
+#include "tests/support/pixels.h"
 
 namespace {
 
@@ -20,7 +23,7 @@ Sketch sketch_of(const Picture& picture) {
     for (int y = 0; y < picture.height; y += step) {
         for (int x = 0; x < picture.width; x += step) {
             const int pixel = picture.at(x, y), patch = y / side * PATCHES_ACROSS + x / side;
-            const int channels[] = {pixel >> 11 << 3, (pixel >> 5 & 63) << 2, (pixel & 31) << 3};
+            const int channels[] = {pixel_red(pixel), pixel_green(pixel), pixel_blue(pixel)};
             for (int channel = 0; channel < 3; channel++) sketch[3 * patch + channel] += channels[channel] / 100.0f;
         }
     }
@@ -40,7 +43,6 @@ struct Driver {
 };
 constexpr Driver DIRECT3D = {DriverType::Direct3D, "direct3d"}, SOFTWARE = {DriverType::Software, "software"};
 constexpr Driver OPENGL = {DriverType::OpenGL, "opengl"};
-constexpr const char* MODE_NAMES[] = {"low", "centred", "high"};
 
 using Sketches = std::array<Sketch, 6>;
 
@@ -102,10 +104,6 @@ INSTANTIATE_TEST_SUITE_P(, Drivers, testing::Values(GRAPHICS_MODE_LOW, GRAPHICS_
                          [](auto& row) { return MODE_NAMES[row.param]; });
 
 TEST_P(Drivers, EveryPlaceLooksAlike) { compare_with_the_default(see_every_place, GetParam(), {SOFTWARE, OPENGL}); }
-
-int pixels_apart(const Picture& a, const Picture& b) {
-    return std::inner_product(a.pixels.begin(), a.pixels.end(), b.pixels.begin(), 0, std::plus(), std::not_equal_to());
-}
 
 void fight_save_and_continue(Tour& tour) {
     Road& road = tour.road;

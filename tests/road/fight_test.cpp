@@ -22,15 +22,12 @@
 #include "tests/road/fight_steps.h"
 #include "tests/road/menu_steps.h"
 #include "tests/road/yard_steps.h"
+#include "tests/support/drivers.h"
+#include "tests/support/pixels.h"
 
 namespace {
 
 using namespace sample;
-
-int pixels_apart(const Picture& a, const Picture& b, int rows) {
-    return std::inner_product(a.pixels.begin(), a.pixels.begin() + rows * a.width, b.pixels.begin(), 0, std::plus(),
-                              std::not_equal_to());
-}
 
 Road& new_game(Road& road) { return read_page(arrive(skip_to_new_game(road), MAP_SQUARE), "", 1); }
 Road& into_fight(Road& road, int battle) { return until_fight_begins(request_fight(new_game(road), battle)); }
@@ -43,22 +40,16 @@ Road& until_maren_acts(Road& road) {
     return road.until([] { return btl_attacker_row == 0 && !btl_actors[0].script.finished; });
 }
 
-struct Screen {
-    GraphicsMode mode;
-    DriverType driver;
-    std::string name;
-};
-
-class FightWith : public testing::TestWithParam<Screen> {};
+class FightWith : public testing::TestWithParam<DriverInMode> {};
 INSTANTIATE_TEST_SUITE_P(, FightWith,
-                         testing::Values(Screen{GRAPHICS_MODE_HIGH, DriverType::Direct3D, "direct3d"},
-                                         Screen{GRAPHICS_MODE_CENTRED, DriverType::Software, "software"},
-                                         Screen{GRAPHICS_MODE_LOW, DriverType::OpenGL, "opengl"}),
-                         [](auto& row) { return row.param.name; });
+                         testing::Values(DriverInMode{GRAPHICS_MODE_HIGH, DriverType::Direct3D},
+                                         DriverInMode{GRAPHICS_MODE_CENTRED, DriverType::Software},
+                                         DriverInMode{GRAPHICS_MODE_LOW, DriverType::OpenGL}),
+                         [](auto& row) { return row.param.name(); });
 
 TEST_P(FightWith, ASpellAnItemAndBlowsWinItAndTheGameIsSaved) {
     Road road(GetParam().mode, GetParam().driver);
-    const std::string name = "fight-" + GetParam().name;
+    const std::string name = "fight-" + GetParam().name();
     Shared<SaveRecord> before, after;
     Picture room;
 
@@ -74,7 +65,7 @@ TEST_P(FightWith, ASpellAnItemAndBlowsWinItAndTheGameIsSaved) {
     stands_at(arrive(fight_on_by_blows(road), MAP_SQUARE), -40, 0).frames(30);
     road.look([&](const Picture& picture) {
         // All but the people, who breathe, and the lamp, which flickers.
-        EXPECT_LT(pixels_apart(picture, room, picture.height), std::ssize(picture.pixels) / 25);
+        EXPECT_LT(pixels_apart(picture, room), std::ssize(picture.pixels) / 25);
         *after = save_record;
         const int found = btl_rewards.spoils[0].item == ITEM_SALVE ? btl_rewards.spoils[0].count : 0;
         EXPECT_EQ(inventory_slot_count(after->items[0]), inventory_slot_count(before->items[0]) - 1 + found);

@@ -22,7 +22,7 @@ Road& face_three_straw_men(Road& road, int limit_level) {
         maren.limit_level = uint8_t(limit_level);
         maren.limit_gauge = 255;
     });
-    return read_page(ask_nessa(road, {NESSA_BOUT, BOUTS_STRAW, 0})).mode(MAIN_MODE_BATTLE);
+    return ask_for_three_straw_men(road);
 }
 
 Road& until_show(Road& road, int id) {

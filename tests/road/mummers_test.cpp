@@ -28,8 +28,6 @@ bool stands_at_home(int row) {
     return !actor.flags.hidden && !actor.flags.suspended && actor.position == actor.home;
 }
 
-bool is_wounded(int row) { return btl_record(row).hp < btl_record(row).max_hp; }
-
 void back_to_the_yard(Road& road) { arrive(run_away(road), sample::MAP_YARD).play(); }
 
 TEST(Mummers, TheKingPlaysHisPartAndThePartyIsOnItsFeetAgain) {
@@ -39,7 +37,7 @@ TEST(Mummers, TheKingPlaysHisPartAndThePartyIsOnItsFeetAgain) {
     film(until_shown(road.patience(6000), UPHEAVAL).frames(60), "mummers-upheaval", 17);
     until_shown(road, BIG_SHOT).then([] {
         for (int row : RowsOf{MEMBER_ROWS})
-            EXPECT_TRUE(stands_at_home(row) && btl_actor(row).rotation.x == 0 && is_wounded(row)) << row;
+            EXPECT_TRUE(stands_at_home(row) && btl_actor(row).rotation.x == 0 && is_hurt(row)) << row;
     });
     back_to_the_yard(road);
 }
@@ -49,7 +47,7 @@ TEST(Mummers, TheSunSwellsAndTheFightGoesOn) {
     ask_for(road, PLAY_SWELLING_SUN).until([] { return btl_effect_sequence; }).picture("mummers-sky");
     film(road, "mummers-sun", 220).until([] { return !btl_effect_sequence && eff_stage_fade_level == 0; });
     road.picture("mummers-sun-over").then([] {
-        for (int row : RowsOf{MEMBER_ROWS}) EXPECT_TRUE(stands_at_home(row) && is_wounded(row)) << row;
+        for (int row : RowsOf{MEMBER_ROWS}) EXPECT_TRUE(stands_at_home(row) && is_hurt(row)) << row;
         EXPECT_FALSE(btl_actor(FIRST_ENEMY_ROW).flags.hidden);
     });
     back_to_the_yard(road);

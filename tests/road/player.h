@@ -8,12 +8,9 @@
 #include <string>
 #include <vector>
 
-struct Picture {
-    int width = 0, height = 0;
-    std::vector<uint16_t> pixels;  // 5-6-5
+#include "platform/video/control.h"
 
-    uint16_t at(int x, int y) const { return pixels.at(y * width + x); }
-};
+using Picture = VideoPicture;
 
 // What a step can see and do.
 struct Player {

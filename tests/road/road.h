@@ -7,23 +7,19 @@
 #include <source_location>
 
 #include "engine/config.h"
-#include "engine/input.h"
 #include "state/modes.h"
 #include "tests/road/player.h"
+#include "tests/support/buttons.h"
 #include "tests/support/files.h"
 #include "tests/support/shared.h"
-
-// Buttons go in through the keys that the game's button map has for them. Several are joined with |.
-constexpr uint32_t Confirm = BUTTON_CONFIRM, Cancel = BUTTON_CANCEL, Menu = BUTTON_MENU, Switch = BUTTON_SWITCH;
-constexpr uint32_t Up = BUTTON_UP, Down = BUTTON_DOWN, Left = BUTTON_LEFT, Right = BUTTON_RIGHT;
-constexpr uint32_t PageUp = BUTTON_PAGE_UP, PageDown = BUTTON_PAGE_DOWN, Camera = BUTTON_CAMERA, Target = BUTTON_TARGET;
-constexpr uint32_t Assist = BUTTON_ASSIST, Pause = BUTTON_PAUSE, Escape = BUTTON_ESCAPE;
 
 struct RoadRun {
     int status = -1;     // what the game's entry answered
     std::string log;     // every line, whatever the log switches say
     std::string errors;  // what went to stderr
 };
+
+inline bool contains(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
 
 class Road {
     using Where = std::source_location;
@@ -49,7 +45,8 @@ public:
     // without the second of fading that a button press would cost every test.
     Road& to_title(Where = Where::current());
 
-    // Playing. A poll is one read of the keyboard: as a rule one step of the game's logic.
+    // Playing. Buttons go in through the keys that the game's button map has for them.
+    // A poll is one read of the keyboard: as a rule one step of the game's logic.
     Road& press(uint32_t buttons, int times = 1, Where = Where::current());  // one poll down, one up
     Road& hold(uint32_t buttons, int polls, Where = Where::current());
     Road& hold_until(uint32_t buttons, std::function<bool()> condition, Where = Where::current());

@@ -1,4 +1,4 @@
-// Playing through the sample's two rooms.
+// Playing through the square and the wood.
 #include "tests/road/rooms.h"
 
 #include "field/script/party.h"

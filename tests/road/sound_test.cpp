@@ -10,8 +10,6 @@
 
 namespace {
 
-bool contains(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
-
 TEST(Sound, TheSwirlIsHeardAndNothingStaysLoaded) {
     static int loudest = 0;
     Road road;

@@ -13,11 +13,9 @@ namespace {
 constexpr int ADDLE = 12, ENGULF = 26, SPARK = 33, DAYBREAK = 52;
 constexpr int STRAW_ROWS[] = {4, 5, 6};
 
-bool is_hurt(int row) { return btl_record(row).hp < btl_record(row).max_hp; }
-
 Road& face_three_straw_men(Road& road, NessasPair pair) {
     take_company_and_supplies(walk_to_nessa(road), pair);
-    return read_page(ask_nessa(road, {NESSA_BOUT, BOUTS_STRAW, 0})).mode(MAIN_MODE_BATTLE);
+    return ask_for_three_straw_men(road);
 }
 
 // From the start of that row's action until it is over, and the stage is as it was.

@@ -7,8 +7,6 @@ namespace {
 
 namespace fs = std::filesystem;
 
-bool contains(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
-
 void drop_settings_key(Road& road, const std::string& last_part) {
     std::string settings = read_text(road.path("settings.ini"));
     size_t start = settings.rfind('[', settings.find(last_part + "]"));

@@ -14,6 +14,7 @@
 #include "tests/road/menu_steps.h"
 #include "tests/road/world_steps.h"
 #include "tests/road/yard_steps.h"
+#include "tests/support/drivers.h"
 #include "world/steps.h"
 
 namespace {
@@ -179,22 +180,16 @@ TEST(World, AMissingFileEndsTheGameWithASentenceAndQuittingInTheMenuIsClean) {
     EXPECT_NE(road.ends().play(1).errors.find("WM0.MAP\" is missing"), std::string::npos);
 }
 
-struct Screen {
-    GraphicsMode mode;
-    DriverType driver;
-    std::string name;
-};
-
-class WorldWith : public testing::TestWithParam<Screen> {};
+class WorldWith : public testing::TestWithParam<DriverInMode> {};
 INSTANTIATE_TEST_SUITE_P(, WorldWith,
-                         testing::Values(Screen{GRAPHICS_MODE_HIGH, DriverType::Direct3D, "direct3d"},
-                                         Screen{GRAPHICS_MODE_LOW, DriverType::Software, "software"},
-                                         Screen{GRAPHICS_MODE_CENTRED, DriverType::OpenGL, "opengl"}),
-                         [](auto& row) { return row.param.name; });
+                         testing::Values(DriverInMode{GRAPHICS_MODE_HIGH, DriverType::Direct3D},
+                                         DriverInMode{GRAPHICS_MODE_LOW, DriverType::Software},
+                                         DriverInMode{GRAPHICS_MODE_CENTRED, DriverType::OpenGL}),
+                         [](auto& row) { return row.param.name(); });
 
 TEST_P(WorldWith, TheSignpostChangesTheChapterAndTheSquareIsEnteredAgain) {
     Road road(GetParam().mode, GetParam().driver);
-    const std::string name = "world-" + GetParam().name;
+    const std::string name = "world-" + GetParam().name();
     set_out(road)
         .picture(name + "-above")
         .press(Camera)

@@ -5,6 +5,7 @@
 #include "battle/menu/commands.h"
 #include "battle/menu/lists.h"
 #include "battle/menu/menu.h"
+#include "battle/rules/actors.h"
 #include "state/battle_commands.h"
 #include "tests/road/rooms.h"
 
@@ -14,6 +15,8 @@ enum NessasPair { TOBRIK_AND_ILSA, ODILE_AND_WICK, CORVIN_AND_PELL, HOLLIS_AND_J
 enum NessasBouts { BOUTS_STRAW, BOUTS_LAYOUTS, BOUTS_GUESTS, BOUTS_RULES, BOUTS_SERIES };
 enum NessasGreatPlays { PLAY_SWELLING_SUN, PLAY_SAND_PIT, PLAY_DELVERS, PLAY_NEVER_MIND };  // their third page
 constexpr int NESSA_MORE = 5;  // the last answer of a full list
+
+inline bool is_hurt(int row) { return btl_record(row).hp < btl_record(row).max_hp; }
 
 // From the start of the game, on foot.
 inline Road& walk_to_nessa(Road& road) {
@@ -35,6 +38,10 @@ inline Road& ask_nessa(Road& road, std::initializer_list<int> answers, const std
 inline Road& take_company_and_supplies(Road& road, NessasPair pair) {
     talk_is_over(read_page(ask_nessa(road, {NESSA_COMPANY, pair})));
     return talk_is_over(read_page(ask_nessa(road, {NESSA_SUPPLIES})));
+}
+
+inline Road& ask_for_three_straw_men(Road& road) {
+    return read_page(ask_nessa(road, {NESSA_BOUT, BOUTS_STRAW, 0})).mode(MAIN_MODE_BATTLE);
 }
 
 inline Road& until_focus(Road& road, BattleMenuWindowId window,

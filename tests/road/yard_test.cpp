@@ -24,8 +24,6 @@ int carried(int id) {
     return slot == INVENTORY_SLOT_EMPTY ? 0 : inventory_slot_count(slot);
 }
 
-bool is_hurt(int row) { return btl_record(row).hp < btl_record(row).max_hp; }
-
 Road& fight_one_straw_man(Road& road) { return ask_nessa(road, {NESSA_BOUT, BOUTS_STRAW, 1}).mode(MAIN_MODE_BATTLE); }
 
 TEST(BattleMenu, EveryCommonCommandWinsTheBarrelsFight) {

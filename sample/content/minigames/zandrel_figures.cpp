@@ -2,6 +2,7 @@
 #include "sample/battle_figure.h"
 #include "sample/content/battle/fighters.h"
 #include "sample/content/minigames/zandrel_parts.h"
+#include "sample/content/people/bird.h"
 #include "sample/formats/tex.h"
 
 namespace sample::race {
@@ -12,7 +13,6 @@ using Motion = std::function<Pose(float phase)>;
 
 constexpr Point3 SUN = {0.2f, -0.92f, -0.33f};  // nearly overhead, since the birds run all ways
 constexpr Colour GREY = rgb(0xA0A0A0), DARK_GREY = rgb(0x787878), LEATHER = rgb(0x784828);
-constexpr float SIDES[] = {-1, 1};
 
 void add_model(Members& members, const std::string& name, Figure figure) {
     bake_light(figure, SUN);
@@ -21,82 +21,23 @@ void add_model(Members& members, const std::string& name, Figure figure) {
 
 // ---- Birds and riders
 
-// How a bird carries itself, in degrees. The animations are those of running, dashing, winning, standing, losing and
-// being tired.
+// The animations are those of running, dashing, winning, standing, losing and being tired.
 struct Carriage {
     int frames;
-    float stride, neck, nod, wings, flap, hop;
+    BirdGait gait;
     float riders_lean, riders_cheer;
 };
 constexpr Carriage CARRIAGES[] = {
-    {24, 48, 16, 6, 12, 6, 2.5f, 18, 0}, {18, 62, 48, 4, 50, 22, 3, 42, 0}, {20, 0, -12, 10, 70, 38, 6, -6, 1},
-    {20, 0, 0, 4, 0, 3, 0, 0, 0},        {20, 0, 78, 5, -6, 2, 0, 34, 0},   {18, 32, 62, 9, 24, 10, 1.2f, 26, 0},
+    {24, BIRD_RUNNING, 18, 0},      {18, {62, 48, 4, 50, 22, 3}, 42, 0}, {20, {0, -12, 10, 70, 38, 6}, -6, 1},
+    {20, {0, 0, 4, 0, 3, 0}, 0, 0}, {20, {0, 78, 5, -6, 2, 0}, 34, 0},   {18, {32, 62, 9, 24, 10, 1.2f}, 26, 0},
 };
 
-// The game steps through a running animation at about its own pace, so one holds two strides.
-float pace(const Carriage& carriage, float phase) { return carriage.stride > 0 ? 2 * phase : phase; }
-float lift(const Carriage& carriage, float phase) { return carriage.hop * std::abs(std::sin(pace(carriage, phase))); }
-
-std::string sided(float side, const std::string& limb) { return (side > 0 ? "l_" : "r_") + limb; }
-
-Limb bird_body() {
-    MeshGroup body;
-    add_ball(body, {0, -23, 1}, {7.5f, 7, 12}, 8, GREY);
-    add_ball(body, {0, -28.5f, 1.5f}, {5.5f, 2, 5.5f}, 6, LEATHER);
-    for (float vane : {-1, 0, 1}) {
-        const float top = -35 + 3 * vane * vane;
-        add_plate(body, {{0, -25, 10}, {9 * vane - 4, top, 25}, {9 * vane + 4, top, 25}}, {0, 0.8f, 0},
-                  vane ? GREY : DARK_GREY);
-    }
-    return {"body", "root", {0, -25, -8}, {body}};
-}
-
-Figure bird() {
-    MeshGroup neck, head;
-    add_rod(neck, {0, -24, -7}, {0, -40, -14}, 3.6f, 2, GREY);
-    add_ball(head, {0, -42, -15}, {3.8f, 3.8f, 4.6f}, 6, GREY);
-    add_cone(head, {0, -41.5f, -18}, {0, -39.5f, -29}, 2, HORN);
-    add_plate(head, {{0, -45, -16}, {0, -50, -5}, {0, -43, -11}}, {0.8f, 0, 0}, DARK_GREY);
-    for (float side : SIDES) add_ball(head, {3.1f * side, -43, -16.6f}, {1, 1.1f, 1.1f}, 4, BLACK);
-    Figure figure = {{0, -22, 1},
-                     {bird_body(), {"neck", "body", {0, -40, -14}, {neck}}, {"head", "neck", {0, -42, -20}, {head}}}};
-
-    for (float side : SIDES) {
-        const Point3 shoulder = {6.5f * side, -27, -4}, hip = {4 * side, -20, 1}, hock = {4 * side, -10, 4},
-                     ankle = {4 * side, -0.6f, 1};
-        MeshGroup wing, thigh, shank;
-        add_plate(wing, {shoulder, {8.5f * side, -26, 13}, {9 * side, -19, 8}, {8 * side, -18, -1}}, {0.9f, 0, 0},
-                  DARK_GREY);
-        add_rod(thigh, hip, hock, 3.2f, 1.3f, GREY, 5);
-        add_rod(shank, hock, ankle, 1.1f, 0.9f, HORN, 4);
-        add_plate(shank, {ankle + Point3{0, 0, 2}, ankle + Point3{-3, 0, -6}, ankle + Point3{3, 0, -6}}, {0, 0.7f, 0},
-                  HORN);
-        figure.limbs.insert(figure.limbs.end(),
-                            {{sided(side, "side"), "root", shoulder},
-                             {sided(side, "wing"), sided(side, "side"), {8.5f * side, -22, 8}, {wing}},
-                             {sided(side, "hip"), "root", hip},
-                             {sided(side, "leg"), sided(side, "hip"), hock, {thigh}},
-                             {sided(side, "shin"), sided(side, "leg"), ankle, {shank}}});
-    }
-    return figure;
-}
-
-Pose bird_pose(const Carriage& carriage, float phase) {
-    const float step = pace(carriage, phase), neck = carriage.neck + carriage.nod * std::sin(2 * step);
-    Pose pose = {{{"neck", {neck, 0, 0}}, {"head", {-std::min(neck, 50.0f) * 0.8f, 0, 0}}}, lift(carriage, phase)};
-    for (float side : SIDES) {
-        // The shank folds up while its leg swings forward.
-        const float folded = std::max(side * std::cos(step), 0.0f);
-        pose.turns[sided(side, "leg")] = {carriage.stride * (0.7f * folded - side * std::sin(step)), 0, 0};
-        pose.turns[sided(side, "shin")] = {-1.6f * carriage.stride * folded, 0, 0};
-        pose.turns[sided(side, "wing")] = {0, 0, -side * (carriage.wings + carriage.flap * std::sin(2 * step))};
-    }
-    return pose;
-}
+Pose racer_pose(const Carriage& carriage, float phase) { return bird_pose(carriage.gait, phase); }
 
 Pose rider_pose(const Carriage& carriage, float phase) {
     constexpr float SADDLE_HEIGHT = 30, PLACED_LOWER = 2.1f;
-    Pose pose = person_in_saddle(carriage.riders_lean, SADDLE_HEIGHT + PLACED_LOWER + 1.2f * lift(carriage, phase));
+    Pose pose =
+        person_in_saddle(carriage.riders_lean, SADDLE_HEIGHT + PLACED_LOWER + 1.2f * bird_lift(carriage.gait, phase));
     if (carriage.riders_cheer > 0) pose.turns["r_arm"] = {-150, 0, 25 + 20 * std::sin(2 * phase)};
     return pose;
 }
@@ -237,7 +178,7 @@ std::vector<ArchiveMember> figures() {
     constexpr Look JOCKEY = {rgb(0xD8A888), rgb(0x484040), rgb(0x405070), GREY, CREAM, rgb(0xB8B8B8), INK, false, true};
     constexpr Look SHADOW = {rgb(0xB0A8C0), INK, rgb(0xC03040), rgb(0x383048), rgb(0xC03040), INK, INK};
     Members members;
-    add_racer(members, "CD", bird(), "DB", 6, bird_pose);
+    add_racer(members, "CD", bird_figure(GREY, DARK_GREY), "DB", 6, racer_pose);
     add_rider(members, "DH", JOCKEY, "DV", 5);
     add_rider(members, "EA", LEADER_LOOK, "EO", 6);
     add_rider(members, "MI", fighter_look(2), "MW", 6);

@@ -1,4 +1,4 @@
-// The two rooms as the painter takes them.
+// The rooms as the painter takes them.
 #pragma once
 
 #include "sample/painter.h"

@@ -2,6 +2,7 @@
 
 #include "battle/rules/affinities.h"
 #include "battle/rules/ai_events.h"
+#include "battle/rules/ai_stack.h"
 #include "battle/rules/results.h"
 #include "battle/rules/state.h"
 #include "engine/log.h"
@@ -10,17 +11,6 @@
 namespace {
 
 constexpr int MOST_STEPS = 100'000;
-constexpr int STACK_BYTES = 512;
-
-enum Shape { SINGLE, ADDRESS, LIST };
-
-// A value for each actor in `rows`. A single value or an address is the same for all.
-struct Operand {
-    Shape shape;
-    int size;  // an AiSize; an address has that of its variable
-    RowMask rows;
-    std::array<uint32_t, BATTLE_ROWS> values;
-};
 
 struct Machine {
     int actor, owner;
@@ -29,51 +19,11 @@ struct Machine {
     int variant = 0;  // the low half of the opcode
     bool done = false;
     const char* fault = nullptr;
-
-    std::array<Operand, STACK_BYTES / 2> stack;
-    int depth = 0, stack_bytes = 0;
 };
 Machine machine;
 
-// On the stack even the widest value has only three bytes.
-int width_of(const Operand& operand) { return operand.shape == ADDRESS ? 2 : std::clamp(operand.size, 1, 3); }
-
-int stack_bytes_of(const Operand& operand) {
-    return 1 + (operand.shape == LIST ? 2 + std::popcount(operand.rows) * width_of(operand) : width_of(operand));
-}
-
-Operand single(int size, uint32_t value, Shape shape = SINGLE) {
-    Operand operand{shape, size, ALL_ROWS, {}};
-    operand.values.fill(value);
-    return operand;
-}
-
-void ai_push(Operand operand) {
-    if (machine.stack_bytes + stack_bytes_of(operand) > STACK_BYTES) {
-        machine.fault = "OVERFLOWS ITS STACK";
-        return;
-    }
-    for (uint32_t& value : operand.values) value &= (1u << 8 * width_of(operand)) - 1;
-    machine.stack_bytes += stack_bytes_of(operand);
-    machine.stack[machine.depth++] = operand;
-}
-
-Operand ai_pop() {
-    if (machine.depth == 0) {
-        machine.fault = "POPS AN EMPTY STACK";
-        return single(AI_BIT, 0);
-    }
-    machine.stack_bytes -= stack_bytes_of(machine.stack[machine.depth - 1]);
-    return machine.stack[--machine.depth];
-}
-
-// A list stands for its first actor.
-uint32_t ai_collapse(const Operand& operand) {
-    return operand.rows ? operand.values[std::countr_zero(operand.rows)] : 0;
-}
-
 uint32_t pop_number() { return ai_collapse(ai_pop()); }
-void push_number(int size, uint32_t value) { ai_push(single(size, value)); }
+void push_number(int size, uint32_t value) { ai_push(ai_single(size, value)); }
 
 // The first is the one that was pushed first.
 std::pair<uint32_t, uint32_t> pop_two_numbers() {
@@ -81,14 +31,10 @@ std::pair<uint32_t, uint32_t> pop_two_numbers() {
     return {pop_number(), second};
 }
 
-// An opcode whose operands were not all there does nothing.
-bool sound() { return !machine.fault && machine.code.ok(); }
+const char* fault() { return machine.fault ? machine.fault : ai_stack_fault(); }
 
-bool ai_any_set(const Operand& operand) {
-    for (int row : RowsOf{operand.rows})
-        if (operand.values[row] != 0) return true;
-    return false;
-}
+// An opcode whose operands were not all there does nothing.
+bool sound() { return !fault() && machine.code.ok(); }
 
 uint32_t ai_arith(uint32_t a, uint32_t b) {
     switch (machine.variant) {
@@ -113,13 +59,13 @@ bool ai_compare(uint32_t a, uint32_t b) {
 void op_read() {
     int address = machine.code.u16(), size = machine.variant;
     if (address < AI_RECORD) return push_number(size, ai_var_read(machine.actor, size, address));
-    Operand list{LIST, size, ALL_ROWS, {}};
+    AiOperand list{AI_LIST, size, ALL_ROWS, {}};
     for (int row : RowsOf{ALL_ROWS}) list.values[row] = ai_var_read(row, size, address);
     ai_push(list);
 }
 
 void op_read_nothing() { machine.fault = "READS A VARIABLE OF NO SIZE"; }
-void op_address() { ai_push(single(machine.variant, machine.code.u16(), ADDRESS)); }
+void op_address() { ai_push(ai_single(machine.variant, machine.code.u16(), AI_ADDRESS)); }
 
 void op_constant() {
     uint32_t value = 0;
@@ -129,11 +75,11 @@ void op_constant() {
 
 void op_store() {
     uint32_t value = pop_number();
-    Operand place = ai_pop();
+    AiOperand place = ai_pop();
     int address = ai_collapse(place) & 0xFFFF;
     RowMask rows = row_bit(machine.actor);
     if (address >= AI_RECORD) {
-        Operand whose = ai_pop();
+        AiOperand whose = ai_pop();
         rows = ai_var_read(machine.actor, whose.size, ai_collapse(whose) & 0xFFFF);
     }
     if (!sound()) return;
@@ -146,25 +92,27 @@ void op_drop_two() { pop_two_numbers(); }
 // Arithmetic and logic, actor by actor
 
 void op_arith() {
-    Operand b = ai_pop(), a = ai_pop();
-    Operand result{
-        a.shape == LIST || b.shape == LIST ? LIST : SINGLE, std::max(a.size, b.size), RowMask(a.rows & b.rows), {}};
+    AiOperand b = ai_pop(), a = ai_pop();
+    AiOperand result{a.shape == AI_LIST || b.shape == AI_LIST ? AI_LIST : AI_SINGLE,
+                     std::max(a.size, b.size),
+                     RowMask(a.rows & b.rows),
+                     {}};
     for (int row : RowsOf{result.rows}) result.values[row] = ai_arith(a.values[row], b.values[row]);
     ai_push(result);
 }
 
 void op_complement() {
-    Operand operand = ai_pop();
+    AiOperand operand = ai_pop();
     for (uint32_t& value : operand.values) value = ~value;
     ai_push(operand);
 }
 
 void op_compare() {
-    Operand b = ai_pop(), a = ai_pop();
+    AiOperand b = ai_pop(), a = ai_pop();
     RowMask holding = 0;
     for (int row : RowsOf{a.rows & b.rows})
         if (ai_compare(a.values[row], b.values[row])) holding |= row_bit(row);
-    if (a.shape == LIST || b.shape == LIST) return push_number(AI_WORD, holding);
+    if (a.shape == AI_LIST || b.shape == AI_LIST) return push_number(AI_WORD, holding);
     push_number(AI_BIT, holding != 0);
 }
 
@@ -189,7 +137,7 @@ void op_end() { machine.done = true; }
 // The value that is compared stays, for the next case.
 void op_case() {
     uint32_t label = pop_number();
-    Operand value = ai_pop();
+    AiOperand value = ai_pop();
     ai_push(value);
     jump_if(ai_collapse(value) != label);
 }
@@ -197,23 +145,23 @@ void op_case() {
 // Sets of actors
 
 void op_select() {
-    Operand top = ai_pop();
-    RowMask rows = top.shape == ADDRESS ? ALL_ROWS : pop_number();
-    if (top.shape == LIST) top.rows &= rows;
+    AiOperand top = ai_pop();
+    RowMask rows = top.shape == AI_ADDRESS ? ALL_ROWS : pop_number();
+    if (top.shape == AI_LIST) top.rows &= rows;
     ai_push(top);
 }
 
 // A list is not counted: it gives the value of its first actor.
 void op_count() {
-    Operand operand = ai_pop();
+    AiOperand operand = ai_pop();
     uint32_t value = ai_collapse(operand);
-    if (operand.shape == LIST) return push_number(operand.size, value);
+    if (operand.shape == AI_LIST) return push_number(operand.size, value);
     push_number(AI_BYTE, std::popcount(value & ALL_ROWS));
 }
 
 template <class Better>
 void op_extremes() {
-    Operand list = ai_pop();
+    AiOperand list = ai_pop();
     uint32_t best = ai_collapse(list);
     for (int row : RowsOf{list.rows}) best = std::min(best, list.values[row], Better());
     RowMask rows = 0;
@@ -328,7 +276,7 @@ void ai_script_run(int actor, ByteView area, size_t start, int owner) {
     machine.code = ByteReader(machine.section);
     machine.done = false;
     machine.fault = nullptr;
-    machine.depth = machine.stack_bytes = 0;
+    ai_stack_clear();
 
     for (int step = 0; step < MOST_STEPS && sound() && !machine.done; step++) {
         uint8_t opcode = machine.code.u8();
@@ -336,6 +284,6 @@ void ai_script_run(int actor, ByteView area, size_t start, int owner) {
         if (sound() && OPCODES[opcode]) OPCODES[opcode]();
     }
     if (machine.done) return;
-    const char* fault = !machine.code.ok() ? "LEAVES ITS CODE" : machine.fault ? machine.fault : "DOES NOT END";
-    eng_log("ERROR: A SCRIPT OF ROW %d IN BATTLE %d %s \n", actor, btl_formation.battle_id, fault);
+    const char* reason = !machine.code.ok() ? "LEAVES ITS CODE" : fault() ? fault() : "DOES NOT END";
+    eng_log("ERROR: A SCRIPT OF ROW %d IN BATTLE %d %s \n", actor, btl_formation.battle_id, reason);
 }

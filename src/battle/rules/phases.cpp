@@ -14,6 +14,7 @@
 #include "battle/rules/scene_file.h"
 #include "battle/rules/setup.h"
 #include "battle/rules/statuses.h"
+#include "battle/rules/text_hooks.h"
 #include "engine/log.h"
 #include "state/battle_display.h"
 #include "state/battle_words.h"
@@ -140,11 +141,7 @@ Step phase_after_action() {
 
 Step phase_reaction() { return btl_results_wait_step(BTL_PHASE_JUDGE); }
 
-bool time_is_up() {
-    if (!(btl_entry_flags & BATTLE_TIMED)) return false;
-    auto lock = app_clock_lock();
-    return save_record.countdown_time == 0;
-}
+bool time_is_up() { return (btl_entry_flags & BATTLE_TIMED) && app_countdown_seconds() == 0; }
 
 void judge_sides() {
     uint16_t& over = btl_state.over_flags;
@@ -223,34 +220,13 @@ constexpr std::array<Step (*)(), BTL_PHASE_LEFT + 1> PHASES = {
     phase_prompt,  phase_continue, phase_over,   phase_follow_on,    phase_end,      phase_left,
 };
 
-ByteView enemy_name(int slot) {
-    const EnemyRecord* enemy = btl_enemy_record(FIRST_ENEMY_ROW + slot);
-    return enemy ? ByteView(enemy->name) : ByteView{};
-}
-
-EnemyTextData enemy_text_data(int slot) {
-    const BattleStatusRecord& record = btl_record(FIRST_ENEMY_ROW + slot);
-    const BattleTiming& timing = btl_timing(FIRST_ENEMY_ROW + slot);
-    return {.suffix_letter = static_cast<uint8_t>(timing.letter),
-            .marked = (record.flags & ACTOR_BACK_ROW) != 0,
-            .show_values = timing.studied,
-            .values = {static_cast<uint16_t>(timing.shown_hp), static_cast<uint16_t>(record.max_hp)}};
-}
-
-constexpr BattleTextHooks TEXT_HOOKS = {
-    .party_character = [](int row) -> int { return btl_party_saved[row]; },
-    .enemy_name = enemy_name,
-    .enemy_text_data = enemy_text_data,
-    .attack_name = [](int index) { return ByteView(btl_scene.attack_names[index]); },
-};
-
 }  // namespace
 
 void btl_visit_begin() {
     btl_state_clear();
     btl_party_saved = save_record.party;
     btl_entry_flags = btl_flags;
-    btl_text_hooks = TEXT_HOOKS;
+    btl_text_hooks_install();
     loop.battle_id = btl_battle_id;
     btl_phase = BTL_PHASE_START;
     eng_log("[BATTLE] Scene# %d\n", btl_battle_id);

@@ -19,32 +19,11 @@ void Trail::draw(const Pen& pen, Rgb head, Rgb tail, int b_share) const {
     }
 }
 
-void eff_draw_ribbon(std::span<const RibbonPoint> points, const Space& in, const Paint& paint) {
-    const MATRIX view = eff_view_matrix({.in = in});
-    const auto seen = [&](size_t i) { return mat_transform_row(view, points[i].at.floats()); };
-    const Pen pen({.in = in_camera()}, paint);
-    Corner left, middle, right;
-    for (size_t i = 0; i < points.size(); i++) {
-        const Vec3 here = seen(i), along = seen(std::min(i + 1, points.size() - 1)) - seen(i > 0 ? i - 1 : 0);
-        const Xyz aside = eff_with_length(eff_xyz(eff_cross(along, here * (1.0f / PSX_ONE))), points[i].half_width);
-        const Corner next = {eff_xyz(here), points[i].colour};
-        const Corner next_left = {.at = next.at - aside, .colour = 0, .alpha = 0};
-        const Corner next_right = {.at = next.at + aside, .colour = 0, .alpha = 0};
-        if (i > 0) {
-            pen.quad(left, middle, next_left, next);
-            pen.quad(middle, right, next, next_right);
-        }
-        left = next_left;
-        middle = next;
-        right = next_right;
-    }
-}
-
-void eff_draw_tube(std::span<const RibbonPoint> points, int sides, const Space& in, const Paint& paint) {
+void eff_draw_tube(std::span<const TubePoint> points, int sides, const Space& in, const Paint& paint) {
     const auto corner = [&](size_t i, int side) {
         Xyz along = points[std::min(i + 1, points.size() - 1)].at - points[i > 0 ? i - 1 : 0].at;
         if (along.on_floor() == Xyz{}) along.z = 1;
-        const int angle = PSX_TURN * side / sides, radius = points[i].half_width;
+        const int angle = PSX_TURN * side / sides, radius = points[i].radius;
         const Xyz out =
             eff_rotate(eff_matrix_from_direction(along), {eff_cos(angle, radius), eff_sin(angle, radius), 0});
         return Corner{points[i].at + out, points[i].colour};

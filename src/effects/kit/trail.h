@@ -14,7 +14,7 @@ public:
     explicit Trail(int length) : length_(length) {}
 
     void add(Xyz a, Xyz b);  // the band's newest edge; the oldest goes when there are too many
-    void add_upright(Xyz point, int half_width) { add(point - Xyz(0, half_width, 0), point + Xyz(0, half_width, 0)); }
+    void add_upright(Xyz point, int radius) { add(point - Xyz(0, radius, 0), point + Xyz(0, radius, 0)); }
     void shorten();                                            // by its oldest edge
     const std::vector<Edge>& edges() const { return edges_; }  // the oldest first
 
@@ -26,12 +26,10 @@ private:
     std::vector<Edge> edges_;
 };
 
-// A band along points of a space that always turns its face to the eye, and is brightest along its middle.
-struct RibbonPoint {
+// A tube along points of a space.
+struct TubePoint {
     Xyz at;
-    int half_width;
+    int radius;
     Rgb colour;
 };
-void eff_draw_ribbon(std::span<const RibbonPoint> points, const Space& in = {}, const Paint& paint = {});
-// A tube of that radius along such points.
-void eff_draw_tube(std::span<const RibbonPoint> points, int sides, const Space& in = {}, const Paint& paint = {});
+void eff_draw_tube(std::span<const TubePoint> points, int sides, const Space& in = {}, const Paint& paint = {});

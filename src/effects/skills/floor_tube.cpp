@@ -10,10 +10,10 @@ namespace {
 
 constexpr int RADIUS = 26, MOST_PIECES = 32, LIT = 11;
 
-std::vector<RibbonPoint> wavy_way(Xyz from, Xyz to, int size) {
+std::vector<TubePoint> wavy_way(Xyz from, Xyz to, int size) {
     const Xyz way = (to - from).on_floor(), aside = Xyz(way.z, 0, -way.x) * rand_sign();
     const int step = rand_from(200, 140), swing = rand_from(size / 3, size / 3), turn = PSX_TURN / rand_from(16, 12);
-    std::vector<RibbonPoint> points;
+    std::vector<TubePoint> points;
     for (int n = 0; n <= std::min(eff_length(way) / step + 1, MOST_PIECES); n++) {
         const Xyz along = eff_with_length(way, step * n) + eff_with_length(aside).scaled(eff_sin(turn * n, swing));
         points.push_back({from.with_y(-RADIUS) + along, RADIUS, 0});
@@ -45,11 +45,11 @@ Puff spark(Xyz heart, int size) {
 void lay_fuse(Xyz from, int row) {
     const Xyz heart = eff_hit_point(row);
     const int size = eff_capped_size(row, 224, 1266);
-    std::vector<RibbonPoint> points = wavy_way(from, heart, size);
+    std::vector<TubePoint> points = wavy_way(from, heart, size);
     const int burnt_down = LIT + int(points.size()) - 1;
     eff_timeline(burnt_down + 18, [=](Frame frame) mutable {
         if (frame < burnt_down) {
-            for (RibbonPoint& point : points) point.colour = std::min(6 * frame, 48);
+            for (TubePoint& point : points) point.colour = std::min(6 * frame, 48);
             const std::span left = std::span(points).subspan(std::max(frame - LIT, 0));
             eff_draw_tube(left, 4);
             if (frame >= LIT) draw_sputter(left.front().at);

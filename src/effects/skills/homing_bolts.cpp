@@ -141,7 +141,7 @@ private:
     void draw() const {
         const int pieces = int(trail_.size()) - 1;
         if (pieces < 1) return;
-        std::vector<RibbonPoint> tube;
+        std::vector<TubePoint> tube;
         for (int n = 0; n <= pieces; n++)
             tube.push_back(
                 {trail_[n], n > 0 ? 48 : 12, eff_mix(kind_.tail_colour, kind_.head_colour, n * PSX_ONE / pieces)});

@@ -227,13 +227,6 @@ std::vector<std::string> Studio::changes(int differs) const {
     return found;
 }
 
-VideoPicture view_of(const VideoPicture& screen) {
-    VideoPicture view = {btl_screen.width, btl_screen.view_height};
-    for (int y = 0; y < view.height; y++)
-        for (int x = 0; x < view.width; x++) view.pixels.push_back(screen.at(btl_screen.x + x, btl_screen.y + y));
-    return view;
-}
-
 double difference(const VideoPicture& a, const VideoPicture& b) {
     int different = 0;
     for (size_t i = 0; i < a.pixels.size(); i++) {

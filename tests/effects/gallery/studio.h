@@ -7,6 +7,7 @@
 
 #include "effects/events.h"
 #include "tests/arena/fixture/battlefield.h"
+#include "tests/arena/fixture/sheets.h"
 #include "tests/effects/gallery/rows.h"
 
 constexpr int LONE_FOE = 5;
@@ -83,7 +84,5 @@ private:
     Drawing drawing_ = Drawing::Posed;
 };
 
-// The battle's view out of a whole screen.
-VideoPicture view_of(const VideoPicture& screen);
 // The share of the pixels that differ by more than a little.
 double difference(const VideoPicture& a, const VideoPicture& b);

@@ -4,21 +4,15 @@
 #include "minigames/coaster/service.h"
 #include "tests/minigames/coaster/marksman.h"
 #include "tests/minigames/coaster/rides.h"
-#include "tests/minigames/settings.h"
+#include "tests/support/drivers.h"
+#include "tests/support/pixels.h"
+#include "tests/support/screen.h"
 
 namespace {
 
-struct Area {
-    int x, y, width, height;
-};
-
-int red(uint16_t pixel) { return pixel >> 11 << 3; }
-int green(uint16_t pixel) { return (pixel >> 5 & 63) << 2; }
-int blue(uint16_t pixel) { return (pixel & 31) << 3; }
-
 bool is_lit(uint16_t pixel) { return pixel != 0; }
-bool is_white(uint16_t pixel) { return red(pixel) > 220 && green(pixel) > 220 && blue(pixel) > 200; }
-bool is_golden(uint16_t pixel) { return red(pixel) > 200 && green(pixel) > 150 && blue(pixel) < 190; }
+bool is_white(uint16_t pixel) { return pixel_red(pixel) > 220 && pixel_green(pixel) > 220 && pixel_blue(pixel) > 200; }
+bool is_golden(uint16_t pixel) { return pixel_red(pixel) > 200 && pixel_green(pixel) > 150 && pixel_blue(pixel) < 190; }
 
 class CoasterPictures : public testing::TestWithParam<Setting> {
 protected:
@@ -55,7 +49,7 @@ protected:
     }
 
     // How many square units of the area pass the test.
-    int count(Area area, bool (*test)(uint16_t)) const {
+    int count(PictureArea area, bool (*test)(uint16_t)) const {
         const auto& [to_screen, scale, left, top] = coaster.view;
         int pixels = 0;
         for (int y = area.y * scale; y < (area.y + area.height) * scale; y++)
@@ -67,8 +61,8 @@ protected:
 INSTANTIATE_TEST_SUITE_P(, CoasterPictures, every_setting(), [](auto& row) { return name_of(row.param); });
 
 TEST_P(CoasterPictures, FadeHitDropAndPause) {
-    constexpr Area WHOLE = {0, 0, 320, 240}, POINTS = {220, 160, 54, 20}, GAUGE_FOOT = {21, 212, 6, 6};
-    constexpr Area FIRST_DIGIT = {239, 200, 10, 18}, LAST_DIGIT = {278, 200, 10, 18};
+    constexpr PictureArea WHOLE = {0, 0, 320, 240}, POINTS = {220, 160, 54, 20}, GAUGE_FOOT = {21, 212, 6, 6};
+    constexpr PictureArea FIRST_DIGIT = {239, 200, 10, 18}, LAST_DIGIT = {278, 200, 10, 18};
     ride_until([] { return coaster.display_on; });
     show();
     EXPECT_EQ(count(WHOLE, is_lit), 0);
@@ -77,7 +71,7 @@ TEST_P(CoasterPictures, FadeHitDropAndPause) {
     show("hit");
     EXPECT_GT(count(WHOLE, is_lit), 320 * 238);
     EXPECT_GT(count({coaster.guns.sight_x - 16, coaster.guns.sight_y - 16, 32, 32}, is_white), 50);
-    EXPECT_GT(count(GAUGE_FOOT, [](uint16_t pixel) { return red(pixel) > 100 && green(pixel) < 30; }), 30);
+    EXPECT_GT(count(GAUGE_FOOT, [](uint16_t pixel) { return pixel_red(pixel) > 100 && pixel_green(pixel) < 30; }), 30);
     EXPECT_EQ(count(FIRST_DIGIT, is_golden), 0);
     EXPECT_GT(count(LAST_DIGIT, is_golden), 12);
     show_what_changes([] { coaster.shown_points->value = 1; });
@@ -105,8 +99,8 @@ TEST_P(CoasterPictures, OnlyWhatIsBeforeTheEyeIsSeenAndFogDarkensIt) {
     auto show_triangle = [&](std::array<PsxSVector, 3> corners) {
         data.triangles[0] = {corners, {{{0, 0, 248}, {0, 0, 248}, {0, 0, 248}}}};
         show();
-        return blue(picture.at(coaster.view.origin_x + 100 * coaster.view.scale,
-                               coaster.view.origin_y + 50 * coaster.view.scale));
+        return pixel_blue(picture.at(coaster.view.origin_x + 100 * coaster.view.scale,
+                                     coaster.view.origin_y + 50 * coaster.view.scale));
     };
     for (auto [z, level] : {std::pair{10400, 248}, {12355, 124}, {14250, 0}})
         EXPECT_NEAR(show_triangle({psx_short(0, -20000, z), psx_short(20000, 9000, z), psx_short(-20000, 9000, z)}),

@@ -7,8 +7,9 @@
 #include "sample/content/minigames/condor.h"
 #include "tests/minigames/condor/battles.h"
 #include "tests/minigames/condor/commander.h"
-#include "tests/minigames/settings.h"
+#include "tests/support/drivers.h"
 #include "tests/support/log.h"
+#include "tests/support/screen.h"
 
 namespace {
 

@@ -3,14 +3,16 @@
 #include "minigames/submarine/view/hud.h"
 #include "minigames/submarine/view/view.h"
 #include "minigames/visit.h"
-#include "tests/minigames/settings.h"
 #include "tests/minigames/submarine/dive.h"
+#include "tests/support/drivers.h"
+#include "tests/support/pixels.h"
+#include "tests/support/screen.h"
 
 namespace {
 
 struct Rgb {
     int red, green, blue;
-    explicit Rgb(uint16_t pixel) : red(pixel >> 11 << 3), green((pixel >> 5 & 63) << 2), blue((pixel & 31) << 3) {}
+    explicit Rgb(uint16_t pixel) : red(pixel_red(pixel)), green(pixel_green(pixel)), blue(pixel_blue(pixel)) {}
 };
 
 bool is_black(Rgb c) { return c.red + c.green + c.blue == 0; }
@@ -22,10 +24,7 @@ bool is_bright(Rgb c) { return c.red + c.green + c.blue > 480; }
 bool is_green(Rgb c) { return c.green > 240 && c.red < 190; }
 
 // Areas are in pixels of 640 x 480, from the display's centre.
-struct Area {
-    int x, y, width, height;
-};
-constexpr Area MIDDLE = {-190, -170, 380, 240}, CRAFT = {-60, -70, 120, 120}, MESSAGE = {-180, -152, 370, 96};
+constexpr PictureArea MIDDLE = {-190, -170, 380, 240}, CRAFT = {-60, -70, 120, 120}, MESSAGE = {-180, -152, 370, 96};
 
 class SubScreen {
 protected:
@@ -56,7 +55,7 @@ protected:
     }
 
     // In pixels of 640 x 480.
-    int count(Area area, bool (*test)(Rgb)) const {
+    int count(PictureArea area, bool (*test)(Rgb)) const {
         const int mode = std::get<1>(GetParam()), shift = mode != GRAPHICS_MODE_HIGH;
         const auto [left, top] = submarine_screen_centre(mode);
         int pixels = 0;

@@ -6,8 +6,9 @@
 #include "minigames/zandrel/view/view.h"
 #include "party/party.h"
 #include "state/kernel.h"
-#include "tests/minigames/settings.h"
 #include "tests/minigames/zandrel/races.h"
+#include "tests/support/drivers.h"
+#include "tests/support/screen.h"
 #include "ui/textures.h"
 
 namespace {

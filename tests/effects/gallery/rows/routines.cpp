@@ -154,10 +154,9 @@ void show_halved_actor(const Cast& cast) {
 
 void show_bands(const Cast& cast) {
     eff_show(24, [aim = aim_of(cast), trail = Trail(10)](Frame frame) mutable {
-        std::vector<RibbonPoint> points;
+        std::vector<TubePoint> points;
         for (int n = 0; n <= 12; n++)
             points.push_back({aim.at(n, 12) + Xyz(0, eff_sin(400 * n + 200 * frame, 200), 0), 100, {200, 40, 200}});
-        eff_draw_ribbon(points);
         eff_draw_tube(points, 6, inside({.at = {0, -700, 0}}), {.blend = Blend::AddQuarter});
         trail.add_upright(aim.to + eff_on_ring(300 * frame, 900), 80);
         trail.draw(Pen({}), {40, 120, 255});
