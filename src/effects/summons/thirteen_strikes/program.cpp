@@ -117,6 +117,7 @@ void eff_summon15_start(const Cast& cast) {
         run_strikes(*strikes, frame, next_hit);
         camera.run(frame);
 
+        // The eye is still under the floor, on purpose: the shell bursts against the sky.
         if (frame.at(1040)) {
             eff_stage_fade_set(0, {});
             show.held.show_stage(STAGE_HIDE_SCENERY | STAGE_HIDE_GROUND_DEPTH);
