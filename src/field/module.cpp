@@ -31,7 +31,6 @@
 namespace {
 
 constexpr float FAR_DISTANCE = 32000;
-constexpr double PICTURE_HEIGHT = 224;
 constexpr uint32_t POSING_FLAGS = 0x4051;
 constexpr int MAP_WITHOUT_EFFECTS = 389;
 
@@ -100,7 +99,7 @@ void start_map(bool keep_file, EngineContext& ctx) {
 
 void set_up_view(EngineContext& ctx) {
     ctx.far_plane = FAR_DISTANCE;
-    psx_set_fov_reference(PICTURE_HEIGHT);
+    psx_set_fov_reference(FIELD_PICTURE_HEIGHT);
     anm_set_rotation_flags(POSING_FLAGS);
     gfx_set_viewport(fld_display.origin.x, fld_display.origin.y, fld_display.size.x, fld_display.size.y, ctx);
 }

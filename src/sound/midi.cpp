@@ -10,16 +10,16 @@
 #include "sound/midi_banks.h"
 #include "sound/midi_feed.h"
 #include "sound/midi_setup.h"
+#include "sound/sound.h"
 
 namespace {
 
-constexpr int FULL_VOLUME = 127;
 constexpr int CROSSFADE_VOLUME = 15;  // where one song gives way to the next
 constexpr int LEAST_TRANSITION_STEPS = 10;
 constexpr uint32_t MOST_SONG_BYTES = 84'992;
 
 // clang-format off
-constexpr uint16_t MIDI_VOLUME_CURVE[FULL_VOLUME + 1] = {
+constexpr uint16_t MIDI_VOLUME_CURVE[SOUND_VOLUME_FULL + 1] = {
         0,  7611, 13965, 19384, 24011, 27970, 31363, 34278, 36789, 38959, 40839, 42475, 43905, 45160, 46268, 47251,
     48128, 48916, 49629, 50277, 50872, 51422, 51933, 52411, 52861, 53289, 53697, 54088, 54465, 54830, 55185, 55359,
     55531, 55702, 55871, 56038, 56204, 56369, 56532, 56695, 56856, 57016, 57176, 57335, 57493, 57650, 57807, 57964,
@@ -48,8 +48,8 @@ struct MidiPlayer {
     bool volume_supported = false;
     uint16_t saved_device_volume = 0;
     int master = 100;  // percent
-    int volume = FULL_VOLUME;
-    int target = FULL_VOLUME;
+    int volume = SOUND_VOLUME_FULL;
+    int target = SOUND_VOLUME_FULL;
     Transition transition;
 
     bool stop_after_fade = false;
@@ -76,7 +76,7 @@ uint32_t on_both_sides(uint32_t level) { return level | level << 16; }
 
 bool send_volume() {
     int scaled = scaled_volume();
-    uint32_t level = player.use_curve ? MIDI_VOLUME_CURVE[scaled] : scaled * 0xFFFF / FULL_VOLUME;
+    uint32_t level = player.use_curve ? MIDI_VOLUME_CURVE[scaled] : scaled * 0xFFFF / SOUND_VOLUME_FULL;
     return player.volume_supported && midi_device_volume_set(on_both_sides(level));
 }
 
@@ -118,7 +118,7 @@ bool midi_stream_start() {
     if (!midi_stream_queue_song(std::move(*song))) return false;
     if (player.crossfade_pending) {
         player.crossfade_pending = false;
-        midi_volume_trans(FULL_VOLUME, player.fade_in_steps);
+        midi_volume_trans(SOUND_VOLUME_FULL, player.fade_in_steps);
     }
     return midi_stream_resume();
 }
@@ -128,7 +128,7 @@ void step_transition(uint32_t now) {
     int32_t elapsed_ms = std::max(static_cast<int32_t>(now - transition.last_step_ms), 0);
     transition.last_step_ms = now;
     transition.thousandths += int64_t{elapsed_ms} * transition.rate;
-    int units = static_cast<int>(std::min<int64_t>(transition.thousandths / 1000, FULL_VOLUME));
+    int units = static_cast<int>(std::min<int64_t>(transition.thousandths / 1000, SOUND_VOLUME_FULL));
     transition.thousandths %= 1000;
     player.volume += std::clamp(player.target - player.volume, -units, units);
     send_volume();
@@ -139,7 +139,7 @@ void on_target_reached() {
     if (player.stop_after_fade) {
         end_stream();
         player.stop_after_fade = false;
-        player.volume = player.target = FULL_VOLUME;
+        player.volume = player.target = SOUND_VOLUME_FULL;
         return;
     }
     if (player.crossfade_pending) {
@@ -165,7 +165,7 @@ bool midi_init(const std::string& folder) {
     if (!midi_setup_open_songs(setup, folder)) return false;
 
     player.master = 100;
-    player.volume = player.target = FULL_VOLUME;
+    player.volume = player.target = SOUND_VOLUME_FULL;
     player.transition = {};
     player.stop_after_fade = player.crossfade_pending = false;
     midi_stream_revive();
@@ -237,10 +237,10 @@ void midi_crossfade(int id, int steps) {
         midi_volume_trans(0, steps);
     } else if (!midi_is_playing()) {
         player.volume = CROSSFADE_VOLUME;
-        midi_volume_trans(FULL_VOLUME, steps);
+        midi_volume_trans(SOUND_VOLUME_FULL, steps);
         midi_play(id);
     } else if (id == player.song) {
-        midi_volume_trans(FULL_VOLUME, steps);
+        midi_volume_trans(SOUND_VOLUME_FULL, steps);
     } else {
         player.crossfade_pending = true;
         player.fade_in_steps = steps / 2;
@@ -257,7 +257,7 @@ void midi_stop() {
     end_stream();
     player.song_file = Bytes();
     d3d_log_line(" - OK\n");
-    player.volume = player.target = FULL_VOLUME;
+    player.volume = player.target = SOUND_VOLUME_FULL;
 }
 
 void midi_pause() {
@@ -279,7 +279,7 @@ bool midi_volume_supported() { return player.volume_supported; }
 bool midi_set_volume(int volume) {
     if (!is_usable() || !player.volume_supported) return false;
     eng_log("MIDI set volume: %d\n", volume);
-    player.volume = player.target = at_most(volume, FULL_VOLUME);
+    player.volume = player.target = at_most(volume, SOUND_VOLUME_FULL);
     eng_log("%d%% of %d = %d\n", player.master, player.volume, scaled_volume());
     return send_volume();
 }
@@ -293,7 +293,7 @@ void midi_set_master_volume(int percent) {
 
 void midi_volume_trans(int target, int steps) {
     if (!is_usable()) return;
-    target = at_most(target, FULL_VOLUME);
+    target = at_most(target, SOUND_VOLUME_FULL);
     if (steps == 0) {
         if (target == 0) return midi_stop();
         midi_set_volume(target);
@@ -316,7 +316,7 @@ void midi_volume_trans(int target, int steps) {
 void midi_volume_fade(int steps, int from, int to) {
     if (!is_usable()) return;
     eng_log("MIDI fade volume: %d->%d, step=%d\n", from, to, steps);
-    midi_set_volume(at_most(from, FULL_VOLUME));
+    midi_set_volume(at_most(from, SOUND_VOLUME_FULL));
     midi_volume_trans(to, steps);
 }
 

@@ -19,7 +19,6 @@ constexpr const char* NEXT_PAGE = "{E8}";
 
 // A window at the bottom of the screen that fits the lines of the text's first page.
 Script say(ScriptBlock& block, const std::string& words);
-Script say_above(ScriptBlock& block, const std::string& words);  // for when the player stands where that would be
 
 // Asks, and runs the script of the chosen answer. Throws when all that doesn't fit one page of a window.
 struct Answer {

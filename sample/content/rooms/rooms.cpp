@@ -16,7 +16,7 @@ namespace sample {
 namespace {
 
 constexpr int MAP_COUNT = 128;
-constexpr int WINDOW_TOP = 8, WINDOW_BOTTOM = 218;
+constexpr int WINDOW_BOTTOM = 218;
 constexpr int TALK_WINDOW = 0;
 constexpr size_t PAGE_BYTES = 256;  // the rest goes on a second page, where the hand would point at the wrong answers
 
@@ -26,9 +26,9 @@ constexpr int PARTY_BIT = 0, SAVE_BIT = 1;
 
 constexpr Operand CHOSEN_ROW = temp(0);
 
-Script talk_window(int lines, int width, bool above = false) {
+Script talk_window(int lines, int width) {
     int height = window_height(lines);
-    return Script().window(TALK_WINDOW, (320 - width) / 2, above ? WINDOW_TOP : WINDOW_BOTTOM - height, width, height);
+    return Script().window(TALK_WINDOW, (320 - width) / 2, WINDOW_BOTTOM - height, width, height);
 }
 
 int lines_of(const std::string& words) {
@@ -127,10 +127,6 @@ void add_party_entities(ScriptBlock& block, FieldMap& map, const std::string& pl
 
 Script say(ScriptBlock& block, const std::string& words) {
     return talk_window(lines_of(words), 272).message(TALK_WINDOW, block.text(words));
-}
-
-Script say_above(ScriptBlock& block, const std::string& words) {
-    return talk_window(lines_of(words), 272, true).message(TALK_WINDOW, block.text(words));
 }
 
 Script choose(ScriptBlock& block, const std::string& question, const std::vector<Answer>& answers) {

@@ -1,6 +1,7 @@
 #include "effects/common/hit_marks.h"
 
 #include "effects/kit/kit.h"
+#include "effects/kit/scales.h"
 
 namespace {
 
@@ -52,7 +53,7 @@ const Slash SLASHES[] = {
     {TURNED_CUT, {{0, 0, -16, 32}, {2, 8, 8, 24}, {4, 16, 32, 16}}},
     {TURNED_CUT, {{0, 0, 0, 32}, {0, 0, -32, 24}, {0, 0, 32, 24}}},
 };
-constexpr int FIRST_BURST_STYLE = 36, IMPACT_DELAY = 6, LARGEST_SCALE = 32767;
+constexpr int FIRST_BURST_STYLE = 36, IMPACT_DELAY = 6;
 
 const Bursts& layout_of(const Mark& mark, int number) {
     return mark.entry == IMPACT.entry && number == 5 ? WIDE_IMPACTS : LAYOUTS[number];

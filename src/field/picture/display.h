@@ -3,6 +3,8 @@
 
 #include "field/globals.h"
 
+constexpr int FIELD_PICTURE_WIDTH = 320, FIELD_PICTURE_HEIGHT = 224;
+
 struct FieldDisplay {
     int scale;
     ScreenPoint origin;         // of the viewport; also the projection offset

@@ -16,7 +16,6 @@ namespace {
 
 // A view position is the point of a layer that lies in the picture's lower right corner. The windows reach from there
 // up and to the left, one tile further than the picture.
-constexpr int PICTURE_WIDTH = 320, PICTURE_HEIGHT = 224;
 constexpr int WINDOW_WIDTH = 336, MOVING_WINDOW_WIDTH = 352, WINDOW_HEIGHT = 256;
 
 constexpr int FARTHEST_DEPTH = 4095;
@@ -43,7 +42,7 @@ bool driver_can_draw(const BgTile& tile) {
 }
 
 void add_tile(int x, int y, float z, const BgTile& tile, ScreenPoint view) {
-    fbg_list_add(x + PICTURE_WIDTH - view.x, y + PICTURE_HEIGHT - view.y, z, tile);
+    fbg_list_add(x + FIELD_PICTURE_WIDTH - view.x, y + FIELD_PICTURE_HEIGHT - view.y, z, tile);
 }
 
 void draw_fixed_layer(BgLayerId layer, ScreenPoint view) {

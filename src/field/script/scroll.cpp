@@ -4,13 +4,14 @@
 
 #include "field/map_settings.h"
 #include "field/picture/camera.h"
+#include "field/picture/display.h"
 #include "field/walking/geometry.h"
 #include "model/projection.h"
 
 namespace {
 
 constexpr int HALF_VIEW_WIDTH = 160, HALF_VIEW_HEIGHT = 120;
-constexpr int HALF_PICTURE_HEIGHT = 112;
+constexpr int HALF_PICTURE_HEIGHT = FIELD_PICTURE_HEIGHT / 2;
 constexpr int SUBPIXELS = 16;  // of a layer's own movement
 
 ScreenPoint point(int64_t x, int64_t y) { return {static_cast<int16_t>(x), static_cast<int16_t>(y)}; }
