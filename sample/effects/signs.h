@@ -9,7 +9,7 @@ namespace sample {
 float heart_outline(float x, float y);
 float bar_outline(float x, float y, float left, float top, float right, float bottom);
 float note_outline(float x, float y, bool pair);  // one head with a flag, or two under a beam
-float star_outline(float x, float y);  // of five points, standing on two
+float star_outline(float x, float y);             // of five points, standing on two
 float disc_outline(float x, float y, float centre_x, float centre_y, float radius);
 
 // Bright at its edge, and with a glow round it.

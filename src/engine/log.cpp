@@ -12,9 +12,6 @@
 
 namespace {
 
-constexpr int BUTTON_OK = 1;
-constexpr int BUTTON_CANCEL = 2;
-
 std::recursive_mutex log_mutex;  // a listener may log
 std::string log_path;            // empty: there is no log file
 std::function<void(std::string_view)> log_listener;
@@ -93,8 +90,8 @@ int eng_message_box(const std::string& text, const std::string& caption) {
     eng_log("%s\n", caption.c_str());
     eng_log("  %s\n", text.c_str());
     const EngineContext* ctx = eng_context_get();
-    if (!ctx) return BUTTON_CANCEL;
-    if (ctx->fullscreen || !eng_log_enabled(*ctx)) return BUTTON_OK;
+    if (!ctx) return MESSAGE_BOX_CANCEL;
+    if (ctx->fullscreen || !eng_log_enabled(*ctx)) return MESSAGE_BOX_OK;
     return window_message_box(text, caption);
 }
 

@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr int MAX_SIDE = 4096;
-
 // `out` starts as zeros, which stay wherever the area leaves the source.
 void d3d_capture_copy(const CaptureSpec& spec, const TextureFormat& source, uint8_t* out) {
     bool plain = spec.step_x == 0 && spec.step_y == 0;
@@ -70,7 +68,8 @@ std::shared_ptr<TextureSet> d3d_capture_texture_gl(const CaptureSpec& spec, cons
 }  // namespace
 
 std::shared_ptr<TextureSet> d3d_capture_texture(const CaptureSpec& spec) {
-    if (spec.width < 1 || spec.width > MAX_SIDE || spec.height < 1 || spec.height > MAX_SIDE) return nullptr;
+    if (spec.width < 1 || spec.width > TEXTURE_MAX_SIDE || spec.height < 1 || spec.height > TEXTURE_MAX_SIDE)
+        return nullptr;
     if (spec.source == CaptureSource::Image) return capture_from(spec.image, spec);
     const EngineContext& ctx = *eng_context_get();
     if (ctx.driver_type == DriverType::OpenGL) return d3d_capture_texture_gl(spec, ctx);

@@ -17,6 +17,8 @@ class IDirectDrawSurface;
 struct EngineContext;
 struct RsdLoadOptions;
 
+constexpr int TEXTURE_MAX_SIDE = 4096;
+
 // Colours with this alpha take the set's `blend_alpha` when a texture is made.
 constexpr uint32_t ALPHA_SEMI_TRANSPARENT = 254;
 

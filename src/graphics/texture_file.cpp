@@ -12,7 +12,6 @@
 namespace {
 
 constexpr int32_t TEX_VERSION = 1;
-constexpr int MAX_SIDE = 4096;
 
 using ChannelWords = std::array<uint32_t, 4>;  // red, green, blue, alpha
 
@@ -93,7 +92,8 @@ bool masks_sound(const TexHeader& header) {
 
 // What is wrong with the header, or null.
 const char* header_fault(const TexHeader& header) {
-    if (!in_range(header.width, 1, MAX_SIDE) || !in_range(header.height, 1, MAX_SIDE)) return "IMPOSSIBLE SIZE";
+    if (!in_range(header.width, 1, TEXTURE_MAX_SIDE) || !in_range(header.height, 1, TEXTURE_MAX_SIDE))
+        return "IMPOSSIBLE SIZE";
     if (!in_range(header.bytes_per_pixel, 1, header.paletted ? 1 : 4) || !in_range(header.bits_per_pixel, 0, 32)) {
         return "IMPOSSIBLE PIXEL SIZE";
     }

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "platform/host.h"
+#include "platform/rgb565.h"
 
 namespace {
 
@@ -80,10 +81,6 @@ void draw_into_window() {
     SDL_GL_SwapWindow(host_window());
 }
 
-uint16_t cut_to_565(uint32_t colour) {
-    return static_cast<uint16_t>((colour >> 8 & 0xF800) | (colour >> 5 & 0x07E0) | (colour >> 3 & 0x001F));
-}
-
 }  // namespace
 
 bool opengl_window_ready() {
@@ -147,7 +144,7 @@ Frame565 opengl_front_picture() {
     glReadPixels(0, 0, gl.width, gl.height, GL_BGRA, GL_UNSIGNED_BYTE, gl.read_back.data());
     for (int y = 0; y < gl.height; y++) {
         const uint32_t* row = &gl.read_back[(gl.height - 1 - y) * gl.width];
-        std::transform(row, row + gl.width, &gl.picture[y * gl.width], cut_to_565);
+        std::transform(row, row + gl.width, &gl.picture[y * gl.width], rgb_to_565);
     }
     return {gl.picture.data(), gl.width, gl.height, gl.width};
 }

@@ -14,7 +14,6 @@ namespace {
 
 constexpr int MAX_FRAME_RATE = 60;
 constexpr int PICTURE_DEPTH = 16;
-constexpr int BUTTON_OK = 1;
 
 struct Window {
     bool open = false;
@@ -213,11 +212,11 @@ void window_capture_pointer(bool on) {
 
 int window_message_box(const std::string& text, const std::string& caption) {
     // Nobody could answer a box in a test, even on a machine that has a display.
-    if (host_runs_unseen() || clock_is_virtual() || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return BUTTON_OK;
+    if (host_runs_unseen() || clock_is_virtual() || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return MESSAGE_BOX_OK;
     if (has_real_display())
         SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, caption.c_str(), text.c_str(), window.handle);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    return BUTTON_OK;
+    return MESSAGE_BOX_OK;
 }
 
 // The depth is that of the pictures which the window takes, whatever the desktop's is.

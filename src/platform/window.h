@@ -74,7 +74,9 @@ void window_post(const WindowMessage& message);  // queues it
 // Counts up and down and answers the new count; the cursor is seen while it isn't negative.
 int window_cursor_show(bool on);
 
-// Waits for the person where there is a display, also before the window exists. Answers the button, 1 for OK.
+constexpr int MESSAGE_BOX_OK = 1, MESSAGE_BOX_CANCEL = 2;
+
+// Waits for the person where there is a display, also before the window exists. Answers the button.
 int window_message_box(const std::string& text, const std::string& caption);
 
 struct DisplayMode {

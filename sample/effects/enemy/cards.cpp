@@ -80,7 +80,8 @@ Form die(float half) {
     return all;
 }
 
-// Colours 2 to 15 run along its arms, and 1 is its black middle. It lies in the corner of a whole page, since the software driver needs sides that are powers of two.
+// Colours 2 to 15 run along its arms, and 1 is its black middle. It lies in the corner of a whole page, since the
+// software driver needs sides that are powers of two.
 IndexedPicture hole_picture(int side) {
     IndexedPicture picture = {PAGE_SIDE, PAGE_SIDE};
     picture.palette = {CLEAR, rgb(0x080410)};

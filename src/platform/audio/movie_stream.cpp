@@ -17,6 +17,7 @@ extern "C" {
 #include "platform/audio/output.h"
 #include "platform/clock.h"
 #include "platform/path.h"
+#include "platform/rgb565.h"
 
 namespace {
 
@@ -35,10 +36,6 @@ using Packet = Owned<AVPacket, av_packet_free>;
 using Frame = Owned<AVFrame, av_frame_free>;
 using Resampler = Owned<SwrContext, swr_free>;
 using Scaler = std::unique_ptr<SwsContext, decltype([](SwsContext* scaler) { sws_freeContext(scaler); })>;
-
-uint16_t to_565(uint32_t rgb) {
-    return static_cast<uint16_t>((rgb >> 8 & 0xF800) | (rgb >> 5 & 0x07E0) | (rgb >> 3 & 0x1F));
-}
 
 struct Track {
     AVStream* stream = nullptr;
@@ -267,7 +264,7 @@ private:
         uint8_t* planes[4] = {reinterpret_cast<uint8_t*>(wide_pixels_.data())};
         int pitches[4] = {width_ * 4};
         sws_scale(scaler_.get(), picture.data, picture.linesize, 0, picture.height, planes, pitches);
-        std::ranges::transform(std::span(wide_pixels_).first(pixels_.size()), pixels_.begin(), to_565);
+        std::ranges::transform(std::span(wide_pixels_).first(pixels_.size()), pixels_.begin(), rgb_to_565);
     }
 
     Container container_;

@@ -65,8 +65,6 @@ std::vector<DDSurfaceDesc> IDirectDraw::EnumDisplayModes() const {
     return {std::begin(DISPLAY_MODES), std::end(DISPLAY_MODES)};
 }
 
-DDSurfaceDesc IDirectDraw::GetDisplayMode() const { return *display_mode; }
-
 DDResult IDirectDraw::SetDisplayMode(int width, int height, int depth) {
     for (const DDSurfaceDesc& mode : DISPLAY_MODES) {
         if (mode.width != width || mode.height != height || mode.format.bits != depth) continue;

@@ -39,7 +39,6 @@ public:
 
     // The mode is the size of the next primary surface: 640x480x16 (at first) or 320x240x16.
     std::vector<DDSurfaceDesc> EnumDisplayModes() const;
-    DDSurfaceDesc GetDisplayMode() const;
     DDResult SetDisplayMode(int width, int height, int depth);
     void RestoreDisplayMode();
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "platform/rgb565.h"
 #include "platform/video/control.h"
 #include "platform/video/triangle.h"
 #include "platform/video/workers.h"
@@ -99,10 +100,8 @@ void fill_rect(Value* values, int pitch, const DDRect& rect, Value value) {
 // Many times faster than the spans, and in a menu half of all pixels are those of the clear.
 void clear_rows(const RasterTarget& target, const RasterState& state, const RasterTriangle& triangle, int top,
                 int bottom) {
-    const uint32_t rgb = triangle.flat_colour;
-    const auto pixel = uint16_t((rgb >> 8 & 0xF800) | (rgb >> 5 & 0x07E0) | (rgb >> 3 & 0x1F));
     const DDRect rows{state.scissor.left, top, state.scissor.right, bottom};
-    if (state.colour_write) fill_rect(target.pixels, target.pitch, rows, pixel);
+    if (state.colour_write) fill_rect(target.pixels, target.pitch, rows, rgb_to_565(triangle.flat_colour));
     if (state.depth_write) fill_rect(target.depths, target.pitch, rows, 1.0f);
 }
 
