@@ -29,6 +29,7 @@ enum CameraSelector {
     CAMERA_CLOSE_LIMIT,
     CAMERA_KIND_LIMIT,
     CAMERA_TALL_SPELL,
+    CAMERA_MONSTER_SHOW,
 };
 
 struct BattleView {

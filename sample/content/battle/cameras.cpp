@@ -106,6 +106,16 @@ CameraShots monster_attacks(const Field& field) {
             running_along(on(field, {7700, -2300, 3300}))};
 }
 
+// A show passes from the attacker to its targets, and often rises above both, so these keep all of them in sight.
+CameraShots monster_shows(const Field& field) {
+    auto from = [&](Point3 eye) {
+        constexpr int FRAMES = 10;
+        return CameraShot{PositionScript().from_view().move(on(field, eye), FRAMES).stop(),
+                          FocusScript().from_view().move({200, -450, 0}, FRAMES).stop()};
+    };
+    return {from(WIDE_VIEW.eye), from({11000, -3800, 5400}), from({12200, -4200, 900})};
+}
+
 // These end on the whole field, since the attacker strikes from where it stands. For a tall show they end at
 // the one place so far back that the stages keep clear, and look higher.
 CameraShots limits(const Field& field, bool tall) {
@@ -197,7 +207,8 @@ Bytes camera_file(const Field& field) {
     return encode_camera_file(
         {blows(field), spells(field, 7400), spells(field, 9200), items(field), monster_attacks(field),
          limits(field, false), whirlwinds(field), second_halves(field), limits(field, true), strikes(field, 7400, 0),
-         strikes(field, 10500, 700), near_limits(field, false), near_limits(field, true), tall_spells(field)},
+         strikes(field, 10500, 700), near_limits(field, false), near_limits(field, true), tall_spells(field),
+         monster_shows(field)},
         victories(field));
 }
 

@@ -141,6 +141,13 @@ BattleView view_for(int layout) {
     return layout == SURROUNDING_WIDE || layout == SURROUNDING_WIDEST ? WIDEST_VIEW : WIDE_VIEW;
 }
 
+// From the usual place the tallest mummers would lose their heads, and the delvers would hide the party.
+bool has_a_giant(int battle) {
+    constexpr int FIRST_TALL_MUMMER = 7;
+    return battle == BATTLE_DELVERS ||
+           (battle >= mummer_battle(FIRST_TALL_MUMMER) && battle <= mummer_battle(MUMMER_COUNT - 1));
+}
+
 CameraPlace camera_for(int layout) {
     auto [eye, focus] = view_for(layout);
     int side = layout == AMBUSH ? -1 : 1;
@@ -162,8 +169,7 @@ SceneFile make_scene_file() {
     int count = 0;
     for (auto& [id, formation] : battles) {
         formation.intro = count++ % INTROS;
-        // From the usual place the delvers would hide the party.
-        formation.cameras.fill(camera_for(id == BATTLE_DELVERS ? SURROUNDING : formation.layout));
+        formation.cameras.fill(camera_for(has_a_giant(id) ? SURROUNDING : formation.layout));
     }
 
     const std::vector<Creature> all = creatures();

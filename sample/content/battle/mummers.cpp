@@ -50,15 +50,23 @@ constexpr int WELL_CARD = 52;
 constexpr int AT_ALL[] = {18,  23,  65,  71,  72,  73,  96,  97,  98,  106, 112, 117,
                           125, 131, 132, 137, 138, 139, 140, 141, 142, 152, 154, 155};
 
-// Under the ground his friends neither strike nor can be struck. If he falls meanwhile, they stay there.
+// He buries the pair, raises it, and strikes a blow himself. Under the ground it takes no part, and if he falls
+// meanwhile it stays there. The shows move both, so they end when one has fallen.
 AiScript buries_and_raises(const Enemy& caller) {
-    constexpr AiVariable BURIED = {AI_WORD, 0};
+    enum { DIG_DOWN, BURST_FORTH, STRIKE, STEPS };
+    constexpr int DELVERS_ROWS = 0x60;
+    constexpr AiVariable PAIR = {AI_WORD, 0}, STEP = ai_local(2);
     const auto take_part = [&](bool on) {
-        return AiScript().set_for(BURIED, AI_TARGETABLE, on).set_for(BURIED, AI_TAKES_TURNS, on);
+        return AiScript().set(PAIR, DELVERS_ROWS).set_for(PAIR, AI_TARGETABLE, on).set_for(PAIR, AI_TAKES_TURNS, on);
     };
-    return AiScript().when(equal(BURIED, 0),
-                           uses(caller, 0, AI_SELF).set(BURIED, AI_FRIENDS & ~AiValue(AI_SELF)).then(take_part(false)),
-                           uses(caller, 1, AI_SELF).then(take_part(true)).set(BURIED, 0));
+    const AiScript dig =
+        AiScript().when(equal(AI_FRIENDS & DELVERS_ROWS, DELVERS_ROWS),
+                        uses(caller, DIG_DOWN, AI_SELF).then(take_part(false)), AiScript().set(STEP, STRIKE));
+    return AiScript()
+        .when(equal(STEP, DIG_DOWN), dig)
+        .when(equal(STEP, BURST_FORTH), uses(caller, BURST_FORTH, AI_SELF).then(take_part(true)))
+        .when(equal(STEP, STRIKE), uses(caller, STRIKE, any_of(AI_FOES)))
+        .set(STEP, (STEP + 1) % STEPS);
 }
 
 }  // namespace
@@ -104,6 +112,7 @@ std::vector<Creature> great_players() {
     Enemy caller = player(ROOT_CALLER, "Root Caller", 600), delver = player(DELVER, "Delver", 600);
     add_show(caller, "Dig Down", deed(SELF, STATUS_ONLY, 0), 151);
     add_show(caller, "Burst Forth", deed(SELF, STATUS_ONLY, 0), 150);
+    add_blow(caller, "Clout", blow(FOE, 16));
     caller.mind = {{AI_TURN, buries_and_raises(caller)}};
     add_blow(delver, "Lash", blow(FOE, 16));
     return {{stargazer, NONE, WICK, 200}, {moth, DUSKMOTH, NONE, 170}, {caller, NONE, ODILE, 110}, {delver}};

@@ -168,7 +168,7 @@ Script bouts(ScriptBlock& block, const std::string& question, const std::vector<
 
 // {FE DE} prints the window's next variable.
 Script series(ScriptBlock& block) {
-    return nessa_says(block, "Up to eight bouts, you alone. The\nwheel takes something before each.")
+    return nessa_says(block, "Up to eight bouts, you alone. The\nwheel takes something after each.")
         .then(party_kept_in(ONLOOKERS))
         .party_set(MAREN, NOBODY, NOBODY)
         .set_u16(SERIES_POINTS, 0)

@@ -107,6 +107,7 @@ const Tune BATTLE = {
     .accompaniment = PIZZICATO,
     .bass = CONTRABASS,
     .drums = "BtStBBSt",
+    .loudness = 78,  // leaves room for the blows and spells
 };
 
 const Tune VICTORY = {

@@ -49,8 +49,10 @@ struct Band {
     const Tune& tune;
     std::vector<MidiTrack> tracks{PART_COUNT};
 
+    int level(int volume) const { return volume * tune.loudness / 100; }
+
     void seat(Part part, Instrument instrument, int volume, int pan) {
-        tracks[part].program(0, part, instrument).control(0, part, VOLUME, volume).control(0, part, PAN, pan);
+        tracks[part].program(0, part, instrument).control(0, part, VOLUME, level(volume)).control(0, part, PAN, pan);
         tracks[part].control(0, part, REVERB, part == BASS ? 30 : 80);
     }
 
@@ -88,6 +90,7 @@ struct Band {
 
     MidiTrack drum_track(int end) const {
         MidiTrack track;
+        track.control(0, DRUM_CHANNEL, VOLUME, level(100));
         for (int eighth = 0; eighth * EIGHTH < end; eighth++) {
             const char drum = tune.drums[eighth % tune.drums.size()];
             const int key = drum == 'B' ? 36 : drum == 'S' ? 38 : 54;

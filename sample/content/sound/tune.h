@@ -35,6 +35,7 @@ struct Tune {
     std::vector<int> figure;  // the accompaniment's note on each eighth of a bar, counted upward through the chord
     Instrument first_lead, second_lead, accompaniment, bass;
     std::string drums = "";  // for each eighth of a bar: "B" the bass drum, "S" the snare, "t" the tambourine
+    int loudness = 100;      // in hundredths of each player's volume
 };
 
 Bytes arrange_tune(const Tune& tune);
