@@ -119,7 +119,8 @@ constexpr Trip TRIPS[] = {
 size_t bytes_in_use() { return mallinfo2().uordblks + mallinfo2().hblkhd; }
 
 TEST(WholeGame, EveryModuleTwiceLeavesTheSquareAndTheMemoryAsTheyWere) {
-    constexpr size_t SLACK = 8 << 10;  // the heap's own bookkeeping
+    // The rasteriser's lists double to hold the busiest frame so far, and the second race isn't the first one again.
+    constexpr size_t SLACK = 32 << 10;
     const sample::Place bench = sample::square_arrival(sample::Way::Wood);
     Road road(GRAPHICS_MODE_LOW);
     Picture first;

@@ -39,7 +39,7 @@ TEST(Zandrel, ABetAndARideLeaveTheFieldAsItWas) {
     stand_before_the_booth(walk_to_the_booth(walk_to_the_fair(road), sample::FairGame::Race), sample::FairGame::Race);
     look_at_the_room(road, [&](const Picture& picture) { before = picture; });
     road.then([&] { party_money_add(ITS_TICKET), money = party_money_get(); });
-    enter(road, BET, 1).press(Right).press(Confirm).frames(20).picture("zandrel-bet");
+    enter(road, BET, 2).press(Right).press(Confirm).frames(20).picture("zandrel-bet");
     hear_the_result(see_it_through(road), "zandrel-bet-result");
     road.then([&] {
         EXPECT_EQ(party_money_get(), money - ITS_TICKET + (race_byte(PRIZE_BYTE) == 0xFF ? 0 : ITS_PURSE));

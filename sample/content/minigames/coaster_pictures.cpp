@@ -11,16 +11,15 @@ namespace {
 constexpr Colour NIGHT = rgb(0x181440), OUTLINE = rgb(0x100C24), BRASS = rgb(0xE0A848);
 
 // Its width runs along eight points of the track, in either direction.
+// The rails lie on the very edges: the drivers that map it without perspective bend every other line.
 Picture rail() {
     Picture picture(128, 64);
     for (int x = 10; x < 128; x += 32) {
         fill_rect(picture, {x, 0, 12, 64}, rgb(0x684058));
         fill_rect(picture, {x + 2, 2, 8, 60}, rgb(0xA06C68));
     }
-    for (int y : {5, 51}) {
-        fill_rect(picture, {0, y, 128, 8}, rgb(0xB06838));
-        fill_rect(picture, {0, y + 2, 128, 4}, rgb(0xFFE0A0));
-    }
+    for (int y : {0, 59}) fill_rect(picture, {0, y, 128, 5}, rgb(0xB06838));
+    for (int y : {0, 61}) fill_rect(picture, {0, y, 128, 3}, rgb(0xFFE0A0));
     return picture;
 }
 

@@ -39,7 +39,9 @@ Script choose_race(const Attendant& osric) {
 }
 
 Script talk(const Attendant& osric) {
-    const std::string bet_keys = "Buy up to three cards. One wins\nif its two birds lead them home.";
+    const std::string bet_keys = "Buy up to three cards. One wins\nif its two birds lead them home." +
+                                 std::string(NEXT_PAGE) + highlight("P") +
+                                 " starts the race. Once two\nare home, it skips the rest.";
     const std::string ride_keys = highlight("H") + " takes the reins. Then\nthe cursor keys steer." + NEXT_PAGE +
                                   highlight("Tab") + " and " + highlight("Backspace") + "\nset the pace. " +
                                   highlight("Enter") + " dashes." + NEXT_PAGE + highlight("T") + " and " +

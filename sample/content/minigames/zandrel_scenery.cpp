@@ -130,13 +130,14 @@ void add_fir(const Land& land, int point, float side, Dice& dice) {
     add_cone(near, foot + Point3{0, height * 0.48f, 0}, height * 0.23f, height * 0.52f, 5, colour);
 }
 
+// The flags hang above the camera that circles the winner.
 void add_gate(const Land& land) {
     const int finish = land.plan.finish();
     RacePoint& point = land.course.points[finish];
-    for (float side : SIDES) add_cone(point, land.at(finish, side * (FENCE + 90)), 45, 900, 5, CREAM);
+    for (float side : SIDES) add_cone(point, land.at(finish, side * (FENCE + 90)), 45, 1300, 5, CREAM);
     for (int flag = -7; flag < 7; flag++) {
         const auto on_the_line = [&](float place, float drop) {
-            return land.at(finish, place * 110, 600 + 2.5f * place * place - drop);
+            return land.at(finish, place * 110, 1000 + 2.5f * place * place - drop);
         };
         const Colour colour = PLUMAGES[(flag + 7) % std::size(PLUMAGES)];
         point.triangles.push_back({{{on_the_line(flag, 0), colour},

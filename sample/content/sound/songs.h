@@ -9,6 +9,7 @@ constexpr int SONG_FIELD = 3;  // song 2, which the first map starts by itself, 
 constexpr int SONG_BATTLE = 24;
 constexpr int SONG_VICTORY = 46, SONG_DEFEAT = 58;
 constexpr int SONG_RACE = 8, SONG_BETTING = 61;
+constexpr int SONG_GAME_WON = 59, SONG_RACE_LOST = 60;
 constexpr int SONG_FAIR = 54, SONG_COASTER = 55;
 constexpr int SONG_WORLD_BATTLE = 7, SONG_WORLD = 13, SONG_LATER_WORLD = 71, SONG_ZANDREL = 51, SONG_AIRSHIP = 47;
 constexpr int SONG_PASS_BATTLE = 80;
@@ -16,7 +17,7 @@ constexpr int SONG_DIVE = 70, SONG_HUNT = 88;
 constexpr int SONG_OPENING = 95;
 constexpr int SONG_ENDING = 98;
 
-// Every song loops, but for those whose id ends in 9.
+// Every song loops, but for the ditties whose id ends in 9.
 Bytes make_song(int id);
 
 void add_songs(Game& game);

@@ -34,10 +34,10 @@ std::vector<SoundEffect> sound_effects() {
         {118, sparkle(81, 0.5)},  // a star is caught
         {132, run({60, 62, 64, 65, 67, 69}, 0.04, 0.06, WOOD, 0.2)},  // cards are turned
         {133, fall(76, 0.45)},  // something drops: an owl, a weight
-        {142, boom(44, 1.2) + louder(0.7, hiss(62, 2.2))},  // a fountain bursts, or a ball of fire
+        {142, louder(0.7, boom(44, 1.2)) + louder(0.7, hiss(62, 2.2))},  // a fountain bursts, or a ball of fire
         {144, cry(84, 0.15) + later(0.2, cry(88, 0.2))},  // a small bird
         {151, whoosh(55, 1.6)},  // a gust
-        {152, boom(44, 0.9) + later(0.15, louder(0.5, crackle(76, 0.9)))},  // a firework
+        {152, louder(0.7, boom(44, 0.9)) + later(0.15, louder(0.5, crackle(76, 0.9)))},  // a firework
         {191, shatter(76, 0.9)},  // glass breaks
         {197, run({91, 96, 93, 98, 96}, 0.09, 0.12, SOFT, 0.12)},  // a lark
         {203, rattle_loop(40, 1.2)},  // a rope bridge creaks
@@ -57,7 +57,7 @@ std::vector<SoundEffect> sound_effects() {
         {271, pop(74, 0.18) + louder(0.6, hiss(76, 0.25))},  // paper tears
         {363, pop(55, 0.18) + louder(0.6, cry(45, 0.2))},  // a frog's blow
         {364, pop(50, 0.25) + later(0.08, pop(57, 0.2)) + louder(0.7, cry(43, 0.35))},  // a frog's critical hit
-        {375, rattle_loop(47, 1)},  // wheels on rails
+        {375, louder(0.55, rattle_loop(47, 1))},  // wheels on rails
         {381, splash(58, 1)},  // a deep ford
         {384, run({67, 72, 76, 79, 76, 84}, 0.09, 0.6, HARP)},  // a new level
         // the party runs off

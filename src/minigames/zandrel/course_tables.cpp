@@ -14,9 +14,10 @@ constexpr ZanCameraRecord orbit(int height, int y_divisor, int divisor) {
 }
 constexpr ZanCameraRecord LOW_ORBIT = orbit(300, 60, 5), WIDE_ORBIT = orbit(480, 30, 4), HIGH_ORBIT = orbit(700, 40, 5);
 
-// From a point ahead of the runner it looks back at him.
-constexpr ZanCameraRecord chase(int start_point, int height, int half_speeds = 2) {
-    return {.mode = ZanCameraMode::Chase, .height = height, .start_point = start_point, .half_speeds = half_speeds};
+// From some 40 points ahead of the runner it looks back at him. The eye trails its point by 9 and looks half-way to the
+// runner, so from much nearer it would see only the ground. A start behind the runner follows him.
+constexpr ZanCameraRecord chase(int start_point, int height) {
+    return {.mode = ZanCameraMode::Chase, .height = height, .start_point = start_point, .half_speeds = 2};
 }
 
 // This one keeps whatever pace the camera had, so it only suits the stretch after a chase.
@@ -41,9 +42,9 @@ const ZanCourseTables ZAN_LONG_COURSE = {
                      {PLAY + 3, 104, 144}, {IGNORED, 64, 144},  {GLIDE, 1, 127},     {MUSIC, 120, 80},
                      {GLIDE, 120, 127},    {GLIDE, 120, 40},    {PLAY + 1, 64, 563}, {PLAY + 1, 64, 561},
                      {PLAY, 100, 464}},
-    .cameras = {LOW_ORBIT, chase(97, 260), FOLLOW, WIDE_ORBIT, chase(318, 200), HIGH_ORBIT, chase(417, 420), FOLLOW,
-                LOW_ORBIT, chase(638, 320), WIDE_ORBIT, chase(737, 180), FOLLOW, HIGH_ORBIT, chase(976, 300, 1),
-                LOW_ORBIT, chase(1086, 220), watching_from({-4700, 480, -9550}),
+    .cameras = {LOW_ORBIT, chase(97, 260), FOLLOW, WIDE_ORBIT, chase(336, 260), HIGH_ORBIT, chase(417, 420), FOLLOW,
+                LOW_ORBIT, chase(658, 320), WIDE_ORBIT, chase(737, 180), FOLLOW, HIGH_ORBIT, chase(980, 300), LOW_ORBIT,
+                chase(1104, 260), watching_from({-4700, 480, -9550}),
                 staring({-2150, 420, -9150}, {-3700, 200, -8720}, 1050, 30)},
     .objects = {{
         {{6745, 1750, 5320}, LOOPS, 1, 135, 17},
@@ -87,9 +88,9 @@ const ZanCourseTables ZAN_SHORT_COURSE = {
                      {IGNORED, 64},
                      {GLIDE + 1, 60, 127},
                      {PLAY + 1, 64, 410}},
-    .cameras = {LOW_ORBIT, chase(83, 260), FOLLOW, WIDE_ORBIT, chase(262, 200), HIGH_ORBIT, chase(333, 420), FOLLOW,
-                LOW_ORBIT, chase(512, 320), WIDE_ORBIT, chase(583, 180), FOLLOW, HIGH_ORBIT, chase(780, 300, 1),
-                LOW_ORBIT, chase(862, 220), watching_from({1200, 750, -2130}),
+    .cameras = {LOW_ORBIT, chase(83, 260), FOLLOW, WIDE_ORBIT, chase(280, 260), HIGH_ORBIT, chase(333, 420), FOLLOW,
+                LOW_ORBIT, chase(532, 320), WIDE_ORBIT, chase(583, 180), FOLLOW, HIGH_ORBIT, chase(784, 300), LOW_ORBIT,
+                chase(878, 260), watching_from({1200, 750, -2130}),
                 staring({3730, 690, -1730}, {2180, 470, -1300}, 815, 30)},
     .objects = {{
         {{2422, 281, -691}, LOOPS, 1, 0, 16},

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <set>
 
 #include "minigames/zandrel/pace.h"
@@ -41,6 +42,25 @@ TEST(ZandrelRace, ThoseStillRunningArePlacedByHowFarTheyHaveCome) {
     for (int number = 0; int point : {700, 900, 0, 700, 950, 800}) race.runners[number++].point = point;
     zan_place_the_rest(race);
     for (int number = 0; int place : {5, 3, 1, 6, 2, 4}) EXPECT_EQ(race.runners[number++].place, place);
+}
+
+double cosine_between(const PsxSVector& eye, const PsxSVector& first, const PsxSVector& second) {
+    const Vec3 a = psx_floats(first) - psx_floats(eye), b = psx_floats(second) - psx_floats(eye);
+    return (a.x * b.x + a.y * b.y + a.z * b.z) / (std::hypot(a.x, a.y, a.z) * std::hypot(b.x, b.y, b.z));
+}
+
+TEST(ZandrelRace, TheCamerasKeepTheLeaderInThePicture) {
+    constexpr double COSINE_OF_HALF_THE_VIEW = 0.87;
+    for (bool short_course : {false, true}) {
+        ZanState race = sample_race({.short_course = short_course, .with_betting = false}, 1);
+        int frames = 0, lost = 0;
+        for (; race.stopped_count == 0 && frames < LONGEST_VISIT; frames++) {
+            step(race);
+            const PsxSVector& bird = race.runners[race.selected_runner].position;
+            lost += cosine_between(race.camera.eye_smooth, race.camera.look_smooth, bird) < COSINE_OF_HALF_THE_VIEW;
+        }
+        EXPECT_LT(lost, frames / 20) << short_course;
+    }
 }
 
 // From 0 at the right edge to 1 at the left.
