@@ -107,7 +107,10 @@ void EffectFolder::creature(const std::string& name, BattleModel model) {
     for (ArchiveMember& member : split_files(name, model)) file(member.path, std::move(member.data));
 }
 
-void EffectFolder::sound(int id, const Notes& notes) { sounds_.try_emplace(id, notes); }
+void EffectFolder::sound(int id, const Notes& notes) {
+    if (!sounds_.try_emplace(id, notes).second)
+        throw std::invalid_argument("sound " + std::to_string(id) + " is given twice");
+}
 
 std::vector<ArchiveMember> EffectFolder::members() const {
     std::vector<ArchiveMember> all = files_;

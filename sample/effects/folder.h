@@ -48,7 +48,7 @@ public:
     // of programs belong in the folder "LIMIT".
     void creature(const std::string& name, BattleModel model);
 
-    // Where the number has a sound already, in content/sound or from a recipe further up the list, that one stays.
+    // A number has one sound in the whole game: only one of the programs that play it gives it, or content/sound.
     void sound(int id, const Notes& notes);
 
     std::vector<ArchiveMember> members() const;

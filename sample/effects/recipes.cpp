@@ -1,5 +1,7 @@
 #include "sample/effects/recipes.h"
 
+#include <algorithm>
+
 #include "sample/content/content.h"
 #include "sample/effects/folder.h"
 
@@ -36,8 +38,10 @@ std::vector<SoundEffect> add_effect_folders(Game& game) {
                [&](Game& share, size_t number) { asked_for[number] = add_folder(share, recipes[number]); });
 
     std::vector<SoundEffect> sounds;
+    // A recipe that fills several folders gives the very same sound for each.
     for (const auto& of_one_recipe : asked_for)
-        for (const auto& [id, notes] : of_one_recipe) sounds.push_back({id, notes});
+        for (const auto& [id, notes] : of_one_recipe)
+            if (std::ranges::count(sounds, SoundEffect{id, notes}) == 0) sounds.push_back({id, notes});
     return sounds;
 }
 

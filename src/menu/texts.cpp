@@ -22,7 +22,7 @@ const MenuTexts MENU_TEXTS = {
     .commands = {text("Items"), text("Magic"), text("Orbs"), text("Equip"), text("Status"), text("Order"),
                  text("Limits"), text("Config"), text("Party"), text("Save"), text("Quit")},
     .time = text("Time"),
-    .money = text("Money"),
+    .money = text("Coin"),
     .next_level = text("Next level"),
     .limit_level = text("Limit Lv"),
     .tutorial_hint = text("Tutorial"),

@@ -11,11 +11,13 @@ namespace sample {
 struct Partial {
     double ratio;
     double level;
+    bool operator==(const Partial&) const = default;
 };
 
 struct Timbre {
     std::array<Partial, 3> partials = {};
     double noise = 0;  // above 0: noise around the key instead, from 0.05 (a whistle) to 2 (a roar)
+    bool operator==(const Timbre&) const = default;
 };
 constexpr Timbre SOFT = {{{{1, 1}, {2, 0.15}, {3, 0.04}}}};
 constexpr Timbre HARP = {{{{1, 1}, {2, 0.4}, {3, 0.15}}}};
@@ -36,6 +38,7 @@ struct Note {
     double fade = 7;      // from then on it gets e^fade times softer
     double flutter = 0;   // how often in a second it throbs
     bool steady = false;  // neither begins nor ends: it fills its length so that the end leads into the start
+    bool operator==(const Note&) const = default;
 };
 using Notes = std::vector<Note>;
 

@@ -8,6 +8,7 @@ namespace sample {
 struct SoundEffect {
     int id;  // 1 to 750
     Notes notes;
+    bool operator==(const SoundEffect&) const = default;
 };
 
 std::vector<SoundEffect> sound_effects();

@@ -64,8 +64,7 @@ void add_wave_songs(Game& game) {
 
 void add_effect_bank(Game& game, const std::vector<SoundEffect>& more) {
     std::vector<SoundEffect> all = sound_effects();
-    for (const SoundEffect& effect : more)
-        if (std::ranges::find(all, effect.id, &SoundEffect::id) == all.end()) all.push_back(effect);
+    all.insert(all.end(), more.begin(), more.end());
     EffectBank bank = encode_effect_bank(play_effects(all));
     game.files["data/sound/audio.fmt"] = bank.index;
     game.files["data/sound/audio.dat"] = bank.data;

@@ -40,8 +40,7 @@ void gun_fire(EffectFolder& folder) {
 }
 
 void built_in_sounds(EffectFolder& folder) {
-    folder.sound(6, sparkle(76, 1.5));  // the glitters
-    folder.sound(7, sparkle(79, 1.7));
+    folder.sound(6, sparkle(76, 1.5));  // the glitters; 7 is also a step in mud, and so in content/sound
     folder.sound(8, sparkle(81, 1.9) + warble(57, 1.9));
     folder.sound(31, wilt(84, 1.2) + later(0.6, sparkle(84, 1.2)));
     folder.sound(69, sparkle(72, 2.2) + later(0.4, sparkle(84, 1.8)) + warble(60, 2.2));

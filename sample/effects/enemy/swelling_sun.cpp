@@ -219,10 +219,8 @@ void add_lettering(EffectFolder& folder) {
 
 void add_sounds(EffectFolder& folder) {
     const std::pair<int, Notes> sounds[] = {
-        {111, whoosh(44, 2.5)}, {115, quake(34, 3)},     {163, thud(30, 1.5)},   {279, whoosh(50, 3)},
-        {437, whoosh(58, 1.4)}, {503, shatter(70, 2.5)}, {572, whoosh(54, 2.5)}, {652, sparkle(79, 2.5)},
-        {657, boom(36, 2)},     {676, wilt(60, 3)},      {688, roar(32, 4)},     {724, chime(67, 2.5)},
-        {740, rise(36, 4)},     {741, warble(43, 3)},    {742, boom(26, 4)},     {743, quake(28, 6)},
+        {111, whoosh(44, 2.5)}, {115, quake(34, 3)}, {279, whoosh(50, 3)}, {740, rise(36, 4)},
+        {741, warble(43, 3)},   {742, boom(26, 4)},  {743, quake(28, 6)},
     };
     for (const auto& [id, notes] : sounds) folder.sound(id, notes);
 }

@@ -99,10 +99,7 @@ void thrown_stars(EffectFolder& folder) {
     folder.sound(672, jingle);
 }
 
-void thrown_megaphones(EffectFolder& folder) {
-    add_variants(folder, "HORN", 13, megaphone);
-    folder.sound(225, clang(68, 0.5) + pop(60, 0.2));
-}
+void thrown_megaphones(EffectFolder& folder) { add_variants(folder, "HORN", 13, megaphone); }
 
 void thrown_guns(EffectFolder& folder) {
     add_variants(folder, "GUN", 13, gun);

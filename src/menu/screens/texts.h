@@ -102,7 +102,7 @@ constexpr Label SHOP_COMMANDS[] = {"Buy", "Sell", "Go"}, SHOP_SELL_KINDS[] = {"I
 constexpr Label SHOP_WELCOME = "Come in, have a look.", SHOP_WHAT_TO_BUY = "What will it be?";
 constexpr Label SHOP_HOW_MANY_TO_BUY = "How many would you like?", SHOP_WHAT_TO_SELL = "What have you brought?";
 constexpr Label SHOP_HOW_MANY_TO_SELL = "How many can you spare?";
-constexpr Label SHOP_MONEY = "Money", SHOP_HELD = "Carried", SHOP_WORN = "Worn", SHOP_QUANTITY = "Count";
+constexpr Label SHOP_MONEY = "Coin", SHOP_HELD = "Carried", SHOP_WORN = "Worn", SHOP_QUANTITY = "Count";
 constexpr Label SHOP_TOTAL = "Total", SHOP_AFTER = "Money after", SHOP_PRICE = "Price", SHOP_MASTERED = "If mastered";
 constexpr Label SHOP_COMPARED[] = {"At", "Df"};
 
