@@ -117,5 +117,6 @@ int main(int count, char** words) {
         Studio studio(setup_for(*std::ranges::find(gallery_rows(), program.name, &GalleryRow::name)));
         results.emplace_back(worst_frame(program, studio), program.name);
     }
-    print_slowest("the worst frame (goal: 15 ms)", results);
+    print_slowest(driver == DriverType::Software ? "the worst frame (goal: 66 ms)" : "the worst frame (goal: 15 ms)",
+                  results);
 }

@@ -16,6 +16,8 @@ constexpr int BAND_ROWS = 16;
 constexpr size_t QUEUE_CAPACITY = 16384;
 // Of the triangles' boxes: about half a millisecond of drawing. For less, waking a thread costs more than it gives.
 constexpr int64_t AREA_WORTH_A_HELPER = 300'000;
+// A light frame, such as a menu's, is in good time alone; helpers would use half as much again of the processor.
+constexpr int64_t AREA_DRAWN_ALONE = 1'500'000;
 constexpr int AREA_PER_TRIANGLE = 128;  // even the smallest takes as long as this many pixels
 
 constexpr int SUBPIXEL_BITS = 8;
@@ -180,7 +182,8 @@ void Rasteriser::flush() {
                  std::min(triangle.end_row, (band + 1) * BAND_ROWS));
         }
     };
-    workers_run(int(bands_.size()), int(queued_area_ / AREA_WORTH_A_HELPER), draw_band);
+    const int helpers = queued_area_ > AREA_DRAWN_ALONE ? int(queued_area_ / AREA_WORTH_A_HELPER) : 0;
+    workers_run(int(bands_.size()), helpers, draw_band);
 
     for (auto& band : bands_) band.clear();
     triangles_.clear();
