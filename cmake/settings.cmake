@@ -10,7 +10,9 @@ set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
 set(VELMORA_SANITIZE "" CACHE STRING "Sanitizers to build with: address,undefined or thread")
 
 # No fused multiply-add: pictures and game logic must come out the same on every machine.
-add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -ffp-contract=off -g1)
+# Files are named from the project's root, so that what one checkout has compiled serves another.
+add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -ffp-contract=off -g1
+                    -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
 if(VELMORA_SANITIZE)
     add_compile_options(-O1 -fsanitize=${VELMORA_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer)
     add_compile_definitions(_GLIBCXX_ASSERTIONS)
@@ -29,8 +31,10 @@ add_link_options(LINKER:--as-needed)
 find_program(CCACHE ccache)
 if(CCACHE)
     # Without these two allowances it caches nothing that uses a precompiled header.
-    # The other two settings spare it a run of the preprocessor, and the reading of that large header for every file.
-    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_DEPEND=1 CCACHE_INODECACHE=1 ${CCACHE})
+    # The next two settings spare it a run of the preprocessor, and the reading of that large header for every file.
+    # With the last two, all checkouts on a machine share what it has cached.
+    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_DEPEND=1 CCACHE_INODECACHE=1
+                                        CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
 endif()
 find_program(MOLD mold)
 if(MOLD)
