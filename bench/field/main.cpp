@@ -8,6 +8,7 @@
 #include "graphics/draw.h"
 #include "sample/content/people/people.h"
 #include "sample/content/rooms/room_kit.h"
+#include "state/field_words.h"
 #include "state/modes.h"
 #include "tests/support/rooms.h"
 #include "tests/support/screen.h"
@@ -58,7 +59,6 @@ int main() {
     input_start(ctx);
     fld_display_setup(false, GRAPHICS_MODE_HIGH);
     fld_setup("", ctx);
-    fld.started = true;
     fld_current_map_id = MAP_WOOD;
     app_current_mode = MAIN_MODE_NONE;
     bench_print("load the room", bench_time(1, [&] { fld_begin(ctx); }));

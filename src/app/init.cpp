@@ -16,10 +16,8 @@
 #include "movie/movie.h"
 #include "sound/midi.h"
 #include "sound/sound.h"
-#include "state/battle_words.h"
 #include "state/game_clock.h"
 #include "state/kernel.h"
-#include "state/location.h"
 #include "state/modes.h"
 #include "ui/textures.h"
 #include "world/service.h"
@@ -67,15 +65,6 @@ void hide_cursor() {
     while (window_cursor_show(false) >= 0) continue;
 }
 
-bool load_game_data() {
-    app_transition_code = 0;
-    if (!app_load_new_game_data()) return false;
-    fld_globals.battle_options = 0;
-    fld_globals.battle_no_game_over = false;
-    app_clear_battle_request();
-    return true;
-}
-
 void app_load_volumes() {
     if (std::optional<Volumes> volumes = app_read_volumes()) menu_sound_volume_set(volumes->music, volumes->effects);
 }
@@ -83,20 +72,18 @@ void app_load_volumes() {
 }  // namespace
 
 bool app_init(EngineContext& ctx) {
-    btl_stats_display = false;
     app_ending_movie_started = false;
     if (app_next_mode == MAIN_MODE_QUIT || !app_data_folder_found()) return false;
 
     if (!eng_graphics_init(ctx)) return false;
     menu_textures_reset();
     start_input(ctx);
-    app_location_new_game();
     if (!start_sound()) return false;
     if (!app_open_menu_and_battle_archives() || !app_open_field_archives()) return false;
     set_up_modules(ctx);
     hide_cursor();
     app_set_default_view(ctx);
-    if (!load_game_data()) return false;
+    if (!kernel_load()) return false;
     snd_command(SOUND_MUSIC_VOLUME, SOUND_VOLUME_FULL);
 
     movie_system_init();

@@ -19,13 +19,14 @@
 #include "minigames/zandrel/service.h"
 #include "movie/movie.h"
 #include "party/party.h"
-#include "party/request_services.h"
 #include "sound/sound.h"
 #include "state/battle_words.h"
+#include "state/field_words.h"
 #include "state/game_clock.h"
 #include "state/kernel.h"
 #include "state/location.h"
 #include "state/modes.h"
+#include "state/played_game.h"
 #include "state/request.h"
 #include "state/save_vars.h"
 #include "state/world_words.h"
@@ -50,15 +51,7 @@ constexpr ModuleCallbacks ZANDREL_MODULE = {zan_begin, zan_end, zan_frame, zan_o
 constexpr ModuleCallbacks SWIRL_MODULE = {app_swirl_begin, app_swirl_end, app_swirl_frame};
 constexpr ModuleCallbacks END_SCREEN_MODULE = {app_end_screen_begin, app_end_screen_end, app_end_screen_frame};
 
-void refresh_changed_party() {
-    if (!fld_party_changed) return;
-    party_recompute_all();
-    menu_svc_limits_rebuild();
-    fld_party_changed = false;
-}
-
 void enter_field(EngineContext& ctx) {
-    if (app_current_mode == MAIN_MODE_MENU) fld_party_list_sync();
     app_clear_screen(ctx);
     gfx_set_render_state(STATE_ADDRESS_WRAP, true, ctx);
     eng_request_module(FIELD_MODULE, ctx);
@@ -96,7 +89,6 @@ void enter_menu_from_battle(EngineContext& ctx) {
 void enter_menu_from_field(EngineContext& ctx) {
     app_clear_screen(ctx);
     app_location_store(fld_player_place());
-    refresh_changed_party();
     enter_menu(ctx);
 }
 
@@ -112,18 +104,14 @@ void return_to_field(EngineContext&) {
     app_next_mode = MAIN_MODE_FIELD;
 }
 
-void run_party_service(EngineContext& ctx) {
-    app_location_store(fld_player_place());
-    menu_svc_run_request();
-    if (app_mode_request != REQ_FIELD_RELOAD) fld_party_list_sync();
-    return_to_field(ctx);
-}
-
 void close_window(EngineContext& ctx) { window_send({WM_CLOSE, static_cast<uint32_t>(ctx.exit_code)}); }
 
+// A new game and a loaded one begin here, with nothing left of whatever was played before.
 void start_at_saved_location() {
+    played_game = {};
     app_location_restore();
-    menu_svc_limits_rebuild();
+    options_controller_from_file();
+    party_changed();
     app_current_mode = MAIN_MODE_NONE;
     if (app_clock_start()) return;
     eng_report_failure("The game clock could not be started.");
@@ -138,28 +126,30 @@ void continue_game(EngineContext& ctx) {
 
 void start_new_game(EngineContext& ctx) {
     app_clear_screen(ctx);
+    {
+        auto lock = app_clock_lock();
+        save_record = {};
+    }
+    if (!kernel_reload_characters()) return;
     party_new_game_setup();
-    menu_new_game_setup();
     fld_game_vars_reset();
-    party_recompute_all();  // only now is the party the one that the game begins with
     app_location_new_game();
     start_at_saved_location();
 }
 
 void take_world_map_battle() {
-    fld_encounter.battle_state = wm_pending_battle & WM_BATTLE_PREEMPTIVE ? ENCOUNTER_PREEMPTIVE : 0;
-    if (wm_pending_battle & WM_BATTLE_COUNTDOWN) fld_encounter.battle_state |= ENCOUNTER_COUNTDOWN;
-    app_mode_request_arg = static_cast<int16_t>(wm_pending_battle & WM_BATTLE_ID);
+    played_game.encounter.battle_state = played_game.world_battle & WM_BATTLE_PREEMPTIVE ? ENCOUNTER_PREEMPTIVE : 0;
+    if (played_game.world_battle & WM_BATTLE_COUNTDOWN) played_game.encounter.battle_state |= ENCOUNTER_COUNTDOWN;
+    app_mode_request_arg = static_cast<int16_t>(played_game.world_battle & WM_BATTLE_ID);
 }
 
 void enter_swirl(EngineContext& ctx) {
     eng_request_module(SWIRL_MODULE, ctx);
     save_var_set(VAR_BATTLES_ENTERED, save_var(VAR_BATTLES_ENTERED) + 1);
-    refresh_changed_party();
     if (app_current_mode != MAIN_MODE_FIELD) {
         take_world_map_battle();
-    } else if (!fld_keep_music && fld_globals.battle_music != 0) {
-        snd_command(SOUND_MUSIC_PLAY_ALT, fld_globals.battle_music);
+    } else if (!played_game.keep_music && played_game.battle_music != 0) {
+        snd_command(SOUND_MUSIC_PLAY_ALT, played_game.battle_music);
     }
     app_battle_request_start();
 }
@@ -235,7 +225,6 @@ constexpr ModeAction MODE_ACTIONS[] = {
     {MAIN_MODE_CONDOR, enter_minigame<CONDOR_MODULE>, BuildMode::Off},
     {MAIN_MODE_SUBMARINE, enter_minigame<SUBMARINE_MODULE>, BuildMode::On},
     {MAIN_MODE_COASTER, enter_minigame<COASTER_MODULE>, BuildMode::Off},
-    {MAIN_MODE_FIELD_MENU_OP, run_party_service},
     {MAIN_MODE_SNOWBOARD_ALT, enter_minigame<SNOW_MODULE>},
     {MAIN_MODE_FIELD_RETURN, return_to_field},
     {MAIN_MODE_MENU_DIRECT, enter_menu_from_battle, BuildMode::Off},
@@ -257,17 +246,10 @@ void app_main_begin(EngineContext& ctx) {
     ctx.present_enabled = false;
 
     ModeRequest request = app_mode_request;
-    if (request == REQ_ENDING || request == REQ_GAME_OVER || request == REQ_ENDING_MOVIE) {
-        fld_encounter.random_battle = false;
-        fld_encounter.step_phase = 0;
-        fld_encounter.danger = 0;
-    }
     if (request == REQ_GAME_OVER) {
         app_mode_request = REQ_NONE;
         app_next_mode = MAIN_MODE_GAME_OVER;
         snd_command(SOUND_MUSIC_VOLUME, SOUND_VOLUME_FULL);
-        app_location_new_game();
-        app_load_new_game_data();
     } else if (request == REQ_ENDING_MOVIE) {
         app_mode_request = REQ_NONE;
         app_next_mode = MAIN_MODE_ENDING_MOVIE;
@@ -289,19 +271,11 @@ void app_main_frame(EngineContext& ctx) {
     }
 }
 
-bool app_load_new_game_data() {
-    if (!kernel_load()) return false;
-    party_new_game_setup();
-    menu_new_game_setup();
-    app_reset_field_words();
-    return true;
-}
-
 void app_battle_request_start() {
     snd_channels_save_loops();
     btl_battle_id = static_cast<uint16_t>(app_mode_request_arg);
-    btl_flags = fld_globals.battle_options | fld_encounter.battle_state;
-    fld_encounter.battle_state = 0;
+    btl_flags = played_game.battle_options | played_game.encounter.battle_state;
+    played_game.encounter.battle_state = 0;
 }
 
 void app_swirl_sound(int effect) {

@@ -12,9 +12,6 @@ void app_main_begin(EngineContext& ctx);
 void app_main_end(EngineContext& ctx);
 void app_main_frame(EngineContext& ctx);
 
-// Kernel data and party as a new game has them. A failure is reported and makes the next mode QUIT.
-bool app_load_new_game_data();
-
 // Hands the requested battle's number and options to the battle.
 void app_battle_request_start();
 

@@ -14,8 +14,8 @@
 #include "effects/overhead.h"
 #include "state/battle_formation.h"
 #include "state/battle_words.h"
-#include "state/field_words.h"
 #include "state/game_clock.h"
+#include "state/played_game.h"
 #include "state/request.h"
 #include "state/save_vars.h"
 #include "state/world_words.h"
@@ -38,18 +38,19 @@ MainMode by_way_of_rewards(MainMode destination) {
 }
 
 MainMode mode_after_field_battle() {
-    if ((btl_flags & BATTLE_WAS_LOST) && !fld_globals.battle_no_game_over) request_game_over();
+    if ((btl_flags & BATTLE_WAS_LOST) && !played_game.battle_no_game_over) request_game_over();
     return by_way_of_rewards(MAIN_MODE_FIELD);
 }
 
 MainMode mode_after_world_battle() {
     if (btl_flags & BATTLE_WAS_LEFT) return MAIN_MODE_WORLD_MAP;
-    const bool too_late = (wm_pending_battle & WM_BATTLE_COUNTDOWN) && app_countdown_seconds() == 0;
+    const bool too_late = (played_game.world_battle & WM_BATTLE_COUNTDOWN) && app_countdown_seconds() == 0;
     if ((btl_flags & BATTLE_WAS_LOST) || too_late) {
         request_game_over();
         return MAIN_MODE_FIELD;
     }
-    return by_way_of_rewards(wm_pending_battle & WM_BATTLE_ENDS_IN_FIELD ? MAIN_MODE_FIELD : MAIN_MODE_WORLD_MAP);
+    return by_way_of_rewards(played_game.world_battle & WM_BATTLE_ENDS_IN_FIELD ? MAIN_MODE_FIELD
+                                                                                : MAIN_MODE_WORLD_MAP);
 }
 
 void leave() {

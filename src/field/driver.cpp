@@ -22,8 +22,10 @@
 #include "party/request_services.h"
 #include "sound/midi.h"
 #include "sound/sound.h"
+#include "state/field_words.h"
 #include "state/location.h"
 #include "state/modes.h"
+#include "state/played_game.h"
 #include "ui/message_window.h"
 
 namespace {
@@ -87,7 +89,6 @@ std::optional<MainMode> requested_mode() {
 void run_party_service() {
     app_location_store(fld_player_place());
     menu_svc_run_request();
-    fld_party_list_sync();
     fld_request_state = REQUEST_SERVED;
     app_current_mode = MAIN_MODE_FIELD_MENU_OP;
     app_next_mode = MAIN_MODE_FIELD;
@@ -97,7 +98,7 @@ void note_movie_frame() {
     fld.movie_frame = static_cast<int16_t>(movie_current_frame());
     if (fld_current_map_id != OPENING_MAP || fld.movie_frame != OPENING_MUSIC_FRAME) return;
     midi_play(OPENING_MUSIC);
-    fld.field_music = fld.resume_music = OPENING_MUSIC;
+    fld.field_music = played_game.room_music = OPENING_MUSIC;
 }
 
 void move_view() {
@@ -114,7 +115,7 @@ void check_menu_button(uint32_t buttons) {
         fld_request_raise(REQ_MAIN_MENU, 0);
 }
 
-void go_to_requested_map() { fld_globals.prev_map_id = std::exchange(fld_current_map_id, app_mode_request_arg); }
+void go_to_requested_map() { played_game.previous_map = std::exchange(fld_current_map_id, app_mode_request_arg); }
 
 FrameOutcome hand_over(EngineContext& ctx) {
     std::optional<MainMode> mode = requested_mode();
@@ -126,8 +127,8 @@ FrameOutcome hand_over(EngineContext& ctx) {
     if (app_mode_request == REQ_MINIGAME) go_to_requested_map();
     if (app_mode_request == REQ_BATTLE) {
         FieldPlace place = fld_player_place();
-        place.direction = fld_globals.saved_place.direction;
-        fld_globals.saved_place = place;
+        place.direction = played_game.place.direction;
+        played_game.place = place;
         ctx.present_enabled = false;  // the swirl begins with the last picture
     }
     if (fld_leave_fade) app_transition_code = 0;  // a game over has cut the fade short
@@ -176,13 +177,13 @@ void lay_out_windows() {
 
 void return_from_battle() {
     fld.windows_reset_pending = true;
-    if (std::exchange(fld_encounter.random_battle, false)) {
-        fld_encounter.step_phase = 0;
-        fld_encounter.danger = 0;
+    if (std::exchange(played_game.encounter.random_battle, false)) {
+        played_game.encounter.step_phase = 0;
+        played_game.encounter.danger = 0;
         fld_request_reset();
     }
     snd_channels_restore_loops();
-    int music = fld.field_music == FIELD_NO_MUSIC ? fld.resume_music : fld.field_music;
+    int music = fld.field_music == FIELD_NO_MUSIC ? played_game.room_music : fld.field_music;
     snd_command(SOUND_MUSIC_CROSSFADE, music, RESUME_CROSSFADE_STEPS);
 }
 
@@ -198,10 +199,10 @@ void start_afresh() {
     scripts_map = fld_current_map_id;
 
     fld.music_lock = fld.movie_skip = 0;
-    fld_keep_music = false;
+    played_game.keep_music = false;
     fld_streak_level_reset();
-    fld_encounter.step_phase = 0;
-    fld_player().facing = fld_globals.saved_place.direction;
+    played_game.encounter.step_phase = 0;
+    fld_player().facing = played_game.place.direction;
     fent_player_place();
     fent_triggers_init();
 }
@@ -253,7 +254,7 @@ bool fld_start_state() {
     }
     fld_input_latches_clear();
     fent_lines_touch_clear();
-    fld_encounter.battle_state = 0;
+    played_game.encounter.battle_state = 0;
     fld_leave_fade = false;
     return resume;
 }

@@ -265,7 +265,6 @@ struct FieldState {
     std::array<uint8_t, 256> temp_vars{};       // the bank that isn't saved
     uint8_t random_index = 0, random_step = 1;  // never reset
     RequestWaiter request_waiter;
-    bool started = false;         // a field has been started since the program began
     bool first_dispatch = false;  // no script frame has run since the display was set up
     bool windows_reset_pending = false;
 
@@ -291,13 +290,12 @@ struct FieldState {
     uint8_t run_speed = 0;  // also: the background stays under a movie
     uint8_t no_cull = 0;
     uint8_t pointer_off = 0;
-    uint8_t movie_camera = 0;  // 1: a movie doesn't move the camera
     uint8_t movie_skip = 0;
     uint8_t music_lock = 0;
     uint16_t wanted_image = 0;
 
     // Music and movies
-    int field_music = FIELD_NO_MUSIC, resume_music = 0;
+    int field_music = FIELD_NO_MUSIC;
     bool movie_active = false;
     int16_t movie_frame = 0;
     uint16_t movie_fake_frame = 0;  // counts while movies are skipped

@@ -26,6 +26,7 @@
 #include "model/pose.h"
 #include "model/projection.h"
 #include "sound/sound.h"
+#include "state/field_words.h"
 #include "state/modes.h"
 
 namespace {
@@ -86,7 +87,6 @@ bool fld_field_start(EngineContext& ctx) {
     if (std::string file; !fent_models_load(ctx, file)) return report_bad_file(file);
 
     if (fld_start_state()) fent_effects_restore(ctx);
-    fld.started = true;
     return true;
 }
 
@@ -172,7 +172,6 @@ void fld_setup(const std::string& field_folder, EngineContext& ctx) {
     fld_splash_batches_create(ctx);
     fld_fade_layer_create(ctx);
     fld.fade.type = FADE_NONE;
-    fld.started = false;
 }
 
 void fld_quit(EngineContext&) {

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/context.h"
-#include "state/field_words.h"
+#include "state/played_game.h"
 
 // Once, at the start.
 void fld_display_setup(bool software_driver, int graphics_mode);
@@ -22,5 +22,4 @@ void fld_on_mouse(const WindowMessage& message, EngineContext& ctx);
 void fld_on_key(const WindowMessage& message, EngineContext& ctx);
 
 FieldPlace fld_player_place();
-void fld_game_vars_reset();
-void fld_party_list_sync();
+void fld_game_vars_reset();  // for a new game

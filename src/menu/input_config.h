@@ -15,4 +15,3 @@ inline ButtonMap keymap_backup{};
 void input_config_write();
 
 // The controller mode belongs to the installation, so it overrules that of a new or loaded game.
-void options_controller_from_file();

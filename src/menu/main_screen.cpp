@@ -117,7 +117,6 @@ void menu_main_enter() {
 }
 
 void menu_main_update(int frame) {
-    if (menu_limits_stale) menu_svc_limits_rebuild();
     if (menu_command_state() == COMMAND_LIST && main_screen.slide_state == SlideState::Still) read_buttons();
     menu_main_draw(frame);
     step_slide();

@@ -14,6 +14,7 @@
 #include "menu/screens/screens.h"
 #include "menu/service.h"
 #include "menu/tutorial.h"
+#include "party/party.h"
 #include "party/request_services.h"
 #include "sound/sound.h"
 #include "state/modes.h"
@@ -98,6 +99,7 @@ void run_step(bool drawn, EngineContext& ctx) {
 }
 
 void return_to_field() {
+    party_changed();  // by a member stashed or restored, for one
     fld_request_state = REQUEST_SERVED;
     app_current_mode = MAIN_MODE_MENU;
     app_next_mode = MAIN_MODE_FIELD;
@@ -171,11 +173,6 @@ void menu_on_key(const WindowMessage&, EngineContext&) {}
 void menu_party_portraits_load() {
     for (int row = 0; row < PARTY_ROWS; row++)
         if (save_record.party[row] != NO_CHARACTER) menu_portrait_load(save_record.party[row], row);
-}
-
-void menu_new_game_setup() {
-    options_controller_from_file();  // or leaving the configuration screen would switch the player's own keys off
-    win_colours.packed = win_pack_colours(win_colours.live);  // the title has its own
 }
 
 void menu_input_repeat_set() { input_set_repeat(REPEAT_DELAY_MS, REPEAT_INTERVAL_MS); }

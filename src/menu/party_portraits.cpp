@@ -5,7 +5,7 @@
 
 void party_refresh_with_portraits() {
     menu_portraits_free();
-    party_recompute_all();
+    party_changed();
     for (int row = 0; row < PARTY_ROWS; row++)
         if (save_party_member(row)) menu_portrait_load(save_record.party[row], row);
 }

@@ -11,7 +11,6 @@
 #include "platform/path.h"
 #include "state/game_clock.h"
 #include "state/save_vars.h"
-#include "ui/window.h"
 
 namespace {
 
@@ -21,9 +20,6 @@ constexpr size_t POSITION_AT = 4, MASK_AT = 5;
 constexpr size_t slot_at(int slot) { return 9 + slot * sizeof(SaveSlot); }
 constexpr size_t FILE_SIZE = slot_at(SAVE_SLOT_COUNT);
 static_assert(FILE_SIZE == 65109);
-
-// The record lists the corners row by row, the windows column by column.
-constexpr std::array LIVE_CORNER_OF_SAVED = {0, 2, 1, 3};
 
 std::string folder_path() { return app_paths.app_path + "save"; }
 std::string file_path(int file) { return folder_path() + eng_format("/save%02d.vmr", file); }
@@ -107,8 +103,6 @@ void save_preview_fill() {
     SlotPreview& preview = save_record.preview;
     preview.party = save_record.party;
     preview_leader(preview);
-    for (size_t corner = 0; corner < LIVE_CORNER_OF_SAVED.size(); corner++)
-        save_record.window_colours[corner] = win_colours.live[LIVE_CORNER_OF_SAVED[corner]];
     preview.money = save_record.money;
     preview.play_time = save_record.play_time;
     save_copy_text(preview.location_name, save_var_bytes(VAR_LOCATION_NAME));
@@ -196,8 +190,5 @@ bool save_slot_restore(int slot) {
     if (!saved || saved->check_word != save_crc16(save_record_bytes(saved->record))) return false;
     auto lock = app_clock_lock();
     save_record = saved->record;
-    for (size_t corner = 0; corner < LIVE_CORNER_OF_SAVED.size(); corner++)
-        win_colours.live[LIVE_CORNER_OF_SAVED[corner]] = save_record.window_colours[corner];
-    win_colours.packed = win_pack_colours(win_colours.live);
     return true;
 }

@@ -20,7 +20,7 @@ static_assert(sizeof(SaveSlot) == 4340);
 // What the slot lists draw from. Its ids can be anything, and its texts may lack their end marks.
 struct SlotHead {
     SlotPreview preview{};
-    decltype(SaveRecord::window_colours) window_colours{};  // top left, top right, bottom left, bottom right
+    WindowColours window_colours{};
 };
 
 struct SlotListPosition {

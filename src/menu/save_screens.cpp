@@ -2,10 +2,8 @@
 
 #include <utility>
 
-#include "menu/input_config.h"
 #include "menu/main_menu.h"
 #include "menu/texts.h"
-#include "party/party.h"
 #include "sound/sound.h"
 #include "ui/input.h"
 #include "ui/message_box.h"
@@ -229,10 +227,7 @@ void save_screen_frame() {
 }
 
 bool save_load_screen_frame() {
-    if (step_on_its_own(save_load_screen_enter)) {
-        options_controller_from_file();
-        party_recompute_all();
-    }
+    if (step_on_its_own(save_load_screen_enter)) win_colours_of_game();
     return screen.new_game;
 }
 

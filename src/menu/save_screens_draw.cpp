@@ -91,9 +91,8 @@ void draw_slot_time_and_money(const Layout& layout, WinPoint top, const SlotPrev
 
 // In the colours that the game's windows had.
 void draw_slot_windows(const Layout& layout, WinPoint top, const SlotHead& head) {
-    const auto& [top_left, top_right, bottom_left, bottom_right] = head.window_colours;
     win_colours_save();
-    win_colours_set(win_pack_colours({top_left, bottom_left, top_right, bottom_right}));
+    win_colours_set(win_pack_colours(head.window_colours));
     win_frame(layout, win_rect_move(at(layout, {476, 9, 164, 77}, {246, 5, 74, 39}), top), DEPTH_SLOT_INSET);
     win_frame(layout, win_rect_move(at(layout, {340, 86, 300, 51}, {170, 43, 150, 26}), top), DEPTH_SLOT_INSET);
     win_frame(layout, slot_box(layout, top.y), DEPTH_SLOT_BOX);

@@ -19,5 +19,6 @@ void menu_rewards_init();
 void menu_sound_volume_set(int music, int effects);
 void input_config_read();
 
-// A new game's controller mode and window colours.
-void menu_new_game_setup();
+// The controller mode isn't the played game's but the machine's. Without this, leaving the configuration screen would
+// switch the player's own keys off.
+void options_controller_from_file();

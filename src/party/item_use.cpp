@@ -102,7 +102,7 @@ void item_records_reset() {
         record.limit_gauge = UINT8_MAX;
         record.exp = 0xFFFFFF;
     }
-    menu_limits_stale = true;
+    party_recompute_all();
 }
 
 uint16_t item_menu_flags(int id) {

@@ -13,6 +13,7 @@ namespace {
 constexpr int ACCESSORY_OF_REGENERATION = 27, REGENERATION_HP = 3;
 constexpr uint8_t MIDDLE_SPEED = 128;
 constexpr uint16_t NEW_GAME_OPTIONS = 65;
+constexpr WindowColours NEW_GAME_WINDOWS = {{{0, 0x58, 0xB0}, {0, 0, 0x50}, {0, 0, 0x80}, {0, 0, 0x20}}};
 
 int16_t changed_points(int points, int64_t change, int maximum) {
     int ceiling = change < 0 ? points : maximum;
@@ -100,6 +101,7 @@ uint32_t party_money_sub(uint32_t amount) {
 }
 
 void party_recompute_all() {
+    party_limits_rebuild();
     for (int row = 0; row < PARTY_ROWS; row++) {
         if (!save_party_member(row)) continue;
         party_member_recompute(row);
@@ -108,14 +110,24 @@ void party_recompute_all() {
     }
 }
 
-void menu_svc_limits_rebuild() {
-    party_limits_rebuild();
-    menu_limits_stale = false;
+Party party_in_line(Party party, const Party& model) {
+    const Party before = party;
+    for (uint8_t& id : party)
+        if (!std::ranges::count(model, id)) id = NO_CHARACTER;
+    for (uint8_t id : model) {
+        auto place = std::ranges::find(party, NO_CHARACTER);
+        if (!std::ranges::count(before, id) && place != party.end()) *place = id;
+    }
+    return party;
+}
+
+void party_changed() {
+    save_var_set(VAR_FIELD_PARTY, party_in_line(save_var(VAR_FIELD_PARTY), save_record.party));
+    party_recompute_all();
 }
 
 void party_new_game_setup() {
-    menu_svc_limits_rebuild();
-    party_recompute_all();
+    save_record.window_colours = NEW_GAME_WINDOWS;
     save_record.battle_speed = save_record.battle_message_speed = save_record.field_message_speed = MIDDLE_SPEED;
     save_record.options = NEW_GAME_OPTIONS;
     std::iota(save_record.button_order.begin(), save_record.button_order.end(), 0);

@@ -5,9 +5,6 @@
 #include "state/save_record.h"
 #include "state/text.h"
 
-// The party has changed, and menu_svc_limits_rebuild has not run since.
-inline bool menu_limits_stale = false;
-
 GameText party_char_name(int id);               // empty for an id that is nobody's
 std::vector<int> party_available_characters();  // their records, in rising order
 int party_char0_level();
@@ -33,8 +30,15 @@ void party_regen_step();
 void party_money_add(uint32_t amount);
 uint32_t party_money_sub(uint32_t amount);  // what was taken
 
-void party_new_game_setup();
+// All that is derived from the record: must follow every change of equipment, orbs, stats or limits.
 void party_recompute_all();
+
+// Who leaves `party` for `model` goes, newcomers take the first empty places, and members of both stay where they are.
+Party party_in_line(Party party, const Party& model);
+
+// Must follow every change of save_record.party that lasts: brings the scripts' copy in line, and recomputes.
+void party_changed();
+
+void party_new_game_setup();  // the settings
 void party_levels_to_vars();
-void menu_svc_limits_rebuild();
 void party_scale_hp();

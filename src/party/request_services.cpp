@@ -24,5 +24,5 @@ void menu_svc_run_request() {
     case REQ_LEVELS_TO_VARS: party_levels_to_vars(); break;
     default: break;
     }
-    party_recompute_all();  // else the next step's regeneration writes the old HP back
+    party_changed();  // else, for one, the next step's regeneration writes the old HP back
 }

@@ -6,8 +6,6 @@
 
 #include "platform/bytes.h"
 
-inline bool btl_stats_display = false;
-
 inline uint16_t btl_battle_id = 0;
 inline uint16_t btl_flags = 0;  // the options of the battle that is about to begin
 

@@ -136,7 +136,10 @@ bool kernel_load() {
     return true;
 }
 
-bool kernel_reload_characters() { return kernel_sections_walk(app_paths.data_path + TABLES_FILE, take_new_game_only); }
+bool kernel_reload_characters() {
+    std::string tables = app_paths.data_path + TABLES_FILE;
+    return kernel_sections_walk(tables, take_new_game_only) || fail_to_load(tables);
+}
 
 int kernel_record_byte(int kind, int index) {
     constexpr uint8_t NONE = 0xFF;

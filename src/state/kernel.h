@@ -27,7 +27,7 @@ inline std::array<uint8_t, 1348> menu_glyph_widths{};
 // damaged is reported to the player here and the next main mode becomes QUIT.
 bool kernel_load();
 
-// Only a new game's part of the SaveRecord.
+// Only a new game's part of the SaveRecord. A failure is reported likewise.
 bool kernel_reload_characters();
 
 // A link in a file's chain of {u16 packed length, u16 unpacked length, u16 id, gzip member}, unpacked.

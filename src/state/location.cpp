@@ -1,6 +1,8 @@
 #include "state/location.h"
 
+#include "state/field_words.h"
 #include "state/modes.h"
+#include "state/played_game.h"
 #include "state/save_vars.h"
 #include "state/world_words.h"
 
@@ -26,22 +28,20 @@ void store(MainMode mode, uint16_t map_id, const FieldPlace& place, const Encoun
 
 void app_location_store(const FieldPlace& player) {
     MainMode mode = app_next_mode == MAIN_MODE_WORLD_MAP ? MAIN_MODE_WORLD_MAP : MAIN_MODE_FIELD;
-    store(mode, fld_current_map_id, player, fld_encounter);
+    store(mode, fld_current_map_id, player, played_game.encounter);
 }
 
 void app_location_restore() {
     const SavedLocation& saved = save_record.location;
-    app_game_loaded = true;
     wm_entry.kind = static_cast<WorldMapEntryKind>(saved.module_kind);
     app_next_mode = saved.next_mode == MAIN_MODE_WORLD_MAP ? MAIN_MODE_WORLD_MAP : MAIN_MODE_FIELD;
-    fld_current_map_id = fld_next_map_id = static_cast<int16_t>(saved.map_id);
-    fld_globals.saved_place = {saved.x, saved.y, static_cast<int16_t>(saved.triangle), saved.direction};
-    fld_encounter.cursor = saved.encounter_cursor;
-    fld_encounter.offset = saved.encounter_offset;
+    fld_current_map_id = static_cast<int16_t>(saved.map_id);
+    played_game.place = {saved.x, saved.y, static_cast<int16_t>(saved.triangle), saved.direction};
+    played_game.encounter.cursor = saved.encounter_cursor;
+    played_game.encounter.offset = saved.encounter_offset;
 }
 
 void app_location_new_game() {
-    app_game_loaded = false;
     save_var_set(VAR_DISC, 1);
     store(MAIN_MODE_FIELD, FIRST_MAP, {}, {});
 }

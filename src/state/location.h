@@ -1,7 +1,7 @@
 // The party's location, on its way into and out of the saved game.
 #pragma once
 
-#include "state/field_words.h"
+#include "state/played_game.h"
 
 // Stores the world map when that is the next mode, else the field.
 void app_location_store(const FieldPlace& player);

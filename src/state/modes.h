@@ -35,7 +35,6 @@ enum MainMode : int16_t {
 inline MainMode app_next_mode = MAIN_MODE_NONE;     // what MAIN sets up next
 inline MainMode app_current_mode = MAIN_MODE_NONE;  // where the game came from
 inline int16_t app_transition_code = 0;             // hand-over between field, battle and menu
-inline bool app_game_loaded = false;                // a saved location has been restored
 
 constexpr int16_t TRANSITION_BATTLE_MENU = 2;      // the battle runs its menu
 constexpr int16_t TRANSITION_REWARDS = 4;          // the menu runs the rewards screen

@@ -108,12 +108,14 @@ struct SavedLocation {
     uint8_t spare_2;
 };
 
+using WindowColours = std::array<std::array<uint8_t, 3>, 4>;  // RGB: top left, top right, bottom left, bottom right
+
 constexpr size_t SAVE_BANK_COUNT = 5;
 constexpr size_t SAVE_BANK_SIZE = 256;
 
 struct SaveRecord {
     SlotPreview preview;
-    std::array<std::array<uint8_t, 3>, 4> window_colours;  // RGB: top left, top right, bottom left, bottom right
+    WindowColours window_colours;
     std::array<CharacterRecord, CHARACTER_COUNT> characters;
     Party party;
     uint8_t spare_1;

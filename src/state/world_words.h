@@ -19,7 +19,6 @@ enum : uint32_t {
     WM_BATTLE_ENDS_IN_FIELD = 1u << 30,  // afterwards the game goes on in the map that the world map has chosen
     WM_BATTLE_PREEMPTIVE = 1u << 31,
 };
-inline uint32_t wm_pending_battle = 0;
 
 // The world map opens the menu without MAIN. While it has, the menu hands the game back to these callbacks.
 inline bool wm_in_menu = false;

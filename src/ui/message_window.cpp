@@ -120,7 +120,8 @@ void win_msg_text(const Layout& layout, const MessageWindow& window, const Messa
 
 void win_msg_frame(const Layout& layout, WinRect rect, bool translucent, float depth) {
     win_translucent = translucent;
-    win_frame_coloured(layout, rect, depth, win_pack_colours(win_colours.live), depth + INTERIOR_BEHIND_FRAME);
+    win_frame_coloured(layout, rect, depth, win_pack_colours(save_record.window_colours),
+                       depth + INTERIOR_BEHIND_FRAME);
     win_translucent = false;
 }
 

@@ -8,7 +8,7 @@ constexpr float INTERIOR_BEHIND_FRAME = 0.01f;
 constexpr int HAND_PALETTE = 1;
 constexpr uint32_t SHADOW_COLOUR = 0x80FFFFFF;
 
-PackedColours win_colours_kept{};
+std::optional<PackedColours> other_colours, colours_kept;
 
 void draw_portrait(const Layout& layout, WinRect rect, int slot, float depth) {
     win_piece_stretched(layout, rect, {&menu_portrait_batches[slot], {{0, 0}, layout.portrait_texels}},
@@ -17,12 +17,13 @@ void draw_portrait(const Layout& layout, WinRect rect, int slot, float depth) {
 
 }  // namespace
 
-CornerColour win_corner_colour(int corner) { return win_colours.live[corner]; }
-void win_corner_colour_set(int corner, CornerColour colour) { win_colours.live[corner] = colour; }
+CornerColour& win_corner_colour(int corner) { return save_record.window_colours[corner / 2 + corner % 2 * 2]; }
 
-void win_colours_set(const PackedColours& colours) { win_colours.packed = colours; }
-void win_colours_save() { win_colours_kept = win_colours.packed; }
-void win_colours_restore() { win_colours.packed = win_colours_kept; }
+PackedColours win_colours() { return other_colours.value_or(win_pack_colours(save_record.window_colours)); }
+void win_colours_set(const PackedColours& colours) { other_colours = colours; }
+void win_colours_of_game() { other_colours.reset(); }
+void win_colours_save() { colours_kept = other_colours; }
+void win_colours_restore() { other_colours = colours_kept; }
 
 void win_border(const Layout& layout, WinRect rect, float depth) {
     const int thick = layout.border;
@@ -49,11 +50,11 @@ WinRect win_interior(const Layout& layout, WinRect rect) {
 }
 
 void win_frame(const Layout& layout, WinRect rect, float depth) {
-    win_frame_coloured(layout, rect, depth, win_colours.packed, depth + INTERIOR_BEHIND_FRAME);
+    win_frame_coloured(layout, rect, depth, win_colours(), depth + INTERIOR_BEHIND_FRAME);
 }
 
 void win_box(const Layout& layout, WinRect rect, float depth) {
-    win_frame_coloured(layout, rect, depth, win_colours.packed, depth);
+    win_frame_coloured(layout, rect, depth, win_colours(), depth);
 }
 
 void win_frame_coloured(const Layout& layout, WinRect rect, float depth, const PackedColours& colours,

@@ -1,34 +1,28 @@
 // Windows and their colours, fills, portraits and the pointing hand.
 #pragma once
 
+#include "state/save_record.h"
 #include "ui/layout.h"
 
-// The windows' live colours. Corners are 0 top left, 1 bottom left, 2 top right, 3 bottom right.
+// Corners are 0 top left, 1 bottom left, 2 top right, 3 bottom right, but in the saved game row by row.
 using CornerColour = std::array<uint8_t, 3>;  // red, green, blue
-CornerColour win_corner_colour(int corner);
-void win_corner_colour_set(int corner, CornerColour colour);
+using PackedColours = std::array<uint32_t, 4>;
 
 constexpr uint32_t win_pack_colour(CornerColour colour) {
     return 0x80000000 | colour[0] << 16 | colour[1] << 8 | colour[2];
 }
 
-// Corners run top left, bottom left, top right, bottom right.
-using PackedColours = std::array<uint32_t, 4>;
-using LiveColours = std::array<CornerColour, 4>;
-
-constexpr PackedColours win_pack_colours(const LiveColours& live) {
-    return {win_pack_colour(live[0]), win_pack_colour(live[1]), win_pack_colour(live[2]), win_pack_colour(live[3])};
+constexpr PackedColours win_pack_colours(const WindowColours& rows) {
+    return {win_pack_colour(rows[0]), win_pack_colour(rows[2]), win_pack_colour(rows[1]), win_pack_colour(rows[3])};
 }
 
-struct WindowColours {
-    // The game's own: saved with it, changed by scripts, and shown by the message windows.
-    LiveColours live = {{{0x00, 0x58, 0xB0}, {0x00, 0x00, 0x80}, {0x00, 0x00, 0x50}, {0x00, 0x00, 0x20}}};
-    PackedColours packed = win_pack_colours(live);  // what menu windows are drawn in just now
-};
-inline WindowColours win_colours;
+CornerColour& win_corner_colour(int corner);  // of the game's own windows
 
+// What windows are drawn in just now: the game's own colours, unless others are set.
+PackedColours win_colours();
 void win_colours_set(const PackedColours& colours);
-void win_colours_save();  // of the packed colours; they don't nest
+void win_colours_of_game();
+void win_colours_save();  // they don't nest
 void win_colours_restore();
 
 inline bool win_translucent = false;  // the interiors of windows

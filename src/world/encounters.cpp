@@ -4,6 +4,7 @@
 
 #include "party/party.h"
 #include "state/battle_words.h"
+#include "state/played_game.h"
 #include "state/world_words.h"
 #include "world/entities/placing.h"
 #include "world/files.h"
@@ -140,7 +141,8 @@ void wm_encounter_delay_short() { wm_encounters.steps = -30; }
 
 void wm_encounter_step() {
     WmEntity* player = wm_entities.player;
-    if (!player || fld_encounters_off || wm_on(MapKind::Deep) || wm_track_busy() || !wm_movement.control) return;
+    if (!player || played_game.encounters_off || wm_on(MapKind::Deep) || wm_track_busy() || !wm_movement.control)
+        return;
     int& steps = wm_encounters.steps;
     if (!(WALKERS | ids(MODEL_BUGGY)).has(player->model) || !wm_encounters.enabled) {
         steps = 0;

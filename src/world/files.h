@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "platform/bytes.h"
-#include "state/field_words.h"
+#include "state/played_game.h"
 #include "world/kinds.h"
 
 constexpr int TANGENT_ONE = 256;

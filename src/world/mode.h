@@ -1,6 +1,7 @@
 // Which map runs, how far the visit has got, and where its picture lies.
 #pragma once
 
+#include "state/save_record.h"
 #include "world/kinds.h"
 
 enum WmStep : int {
@@ -27,6 +28,7 @@ struct WorldMapModeState {
     int dive_speed = 0;
     bool catch_up_allowed = true;
     bool draw_enabled = true;  // off in the extra update after a late frame
+    Party party_before_menu{};
 };
 inline WorldMapModeState wm_mode;
 

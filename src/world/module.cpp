@@ -58,7 +58,6 @@ void free_map() {
 }
 
 void hand_over() {
-    if (fld_current_map_id != 0 && fld_current_map_id == fld_event_words[0]) app_reset_field_words();
     fld_current_map_id = app_mode_request_arg;
     if (wm_handover.kind == EXIT_TO_ENDING) {
         app_mode_request = REQ_ENDING_MOVIE;

@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "state/game_clock.h"
+#include "state/played_game.h"
 #include "state/request.h"
 #include "state/text.h"
 #include "world/camera.h"
@@ -194,7 +195,7 @@ void wm_state_store() {
 
 void wm_state_store_out() {
     wm_entry = {static_cast<WorldMapEntryKind>(wm_handover.kind), wm_handover.argument};
-    wm_pending_battle = wm_handover.battle_word | (wm_handover.countdown ? +WM_BATTLE_COUNTDOWN : 0);
+    played_game.world_battle = wm_handover.battle_word | (wm_handover.countdown ? +WM_BATTLE_COUNTDOWN : 0);
     save_var_set(VAR_MENU_GREYED, save_var(VAR_MENU_GREYED) | GREYED_OFF_THE_WORLD_MAP);
     wm_state_store();
 }
@@ -204,7 +205,7 @@ void wm_exit_set(int entry) {
     wm_handover.argument = entry;
     if (const FieldEntry* row = wm_field_entry(entry)) {
         app_mode_request_arg = row->map;
-        fld_globals.saved_place = row->place;
+        played_game.place = row->place;
     }
 }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/log.h"
-#include "party/party.h"
+#include "state/played_game.h"
 #include "world/camera.h"
 #include "world/chaser.h"
 #include "world/currents.h"
@@ -35,12 +35,6 @@ namespace {
 constexpr int FADE_SPEED = 16;
 constexpr int FIRST_DIVE_SPEED = 20, FASTEST_DIVE = 8000;
 constexpr int CLOSE_UP_FRAMES = 30;
-
-void wm_party_changed_check() {
-    if (!std::exchange(fld_party_changed, false)) return;
-    menu_svc_limits_rebuild();
-    party_recompute_all();
-}
 
 void mark_opening_done() { wm_mode.opening_done |= wm_on(MapKind::Main); }
 
@@ -79,7 +73,7 @@ void enter_menu() {
     wm_location_name_store(wm_entities.player ? wm_entities.player->ground.region : 0);
     wm_state_store();
     wm_lock_acquire(LOCK_LEAVING);
-    wm_party_changed_check();
+    wm_mode.party_before_menu = save_var(VAR_FIELD_PARTY);
     wm_in_menu = true;
     wm_fade_draw();
 }
@@ -87,6 +81,7 @@ void enter_menu() {
 void return_from_menu() {
     wm_lock_release(LOCK_LEAVING);
     wm_control_set(true, ControlReason::Menu);
+    save_var_set(VAR_FIELD_PARTY, wm_mode.party_before_menu);  // so that the scripts are told who has joined or left
     wm_party_model_update();
     wm_fade_in(FADE_SPEED);
     wm_mode.step = STEP_PLAY;
@@ -160,10 +155,7 @@ void finish_update() {
 void close_map() {
     wm_script_finish();
     wm_state_store_out();
-    if (wm_handover.kind == EXIT_TO_BATTLE) {
-        wm_lock_acquire(LOCK_LEAVING);
-        wm_party_changed_check();
-    }
+    if (wm_handover.kind == EXIT_TO_BATTLE) wm_lock_acquire(LOCK_LEAVING);
     wm_sounds_stop();
     wm_mode.initialised = false;
 }
@@ -221,7 +213,7 @@ void wm_reenter_at(int entry) {
 void wm_leave_to_battle(uint32_t battle_word) {
     cut_opening_short();
     if (wm_mode.step != STEP_PLAY && wm_mode.step != STEP_FADING_OUT) return;
-    if (fld_keep_music) {
+    if (played_game.keep_music) {
         wm_camera.close_up_frames = CLOSE_UP_FRAMES;
         return wm_encounter_delay_long();
     }

@@ -7,7 +7,7 @@
 #include "field/file.h"
 #include "field/map_settings.h"
 #include "field/walking/movement.h"
-#include "state/field_words.h"
+#include "state/played_game.h"
 #include "state/request.h"
 #include "tests/field/stage.h"
 
@@ -21,7 +21,7 @@ constexpr FieldSegment ACROSS = {{-128, 48, 0}, {128, 48, 0}};
 // The player, 34 wide, starts at the origin, where the others stand too and are not in the way.
 void start() {
     stage_start({.model_count = 3, .entities = {{}}});
-    fld_globals.saved_place = {};
+    played_game.place = {};
     fent_player_place();
     first.hide_flag_a = second.hide_flag_a = 1;
 }
@@ -113,7 +113,7 @@ TEST(Contact, ExitsAskForTheirMap) {
         prepare();
         for (char key : std::string_view(keys)) press(key);
         EXPECT_EQ(std::pair(+app_mode_request, +app_mode_request_arg), std::pair(map ? 1 : 0, map));
-        auto [x, y, triangle, direction] = fld_globals.saved_place;
+        auto [x, y, triangle, direction] = played_game.place;
         EXPECT_EQ((std::array<int, 4>{x, y, triangle, direction} == std::array{-5, 6, 7, 200}), map != 0);
     }
 }

@@ -7,7 +7,7 @@
 #include "field/file.h"
 #include "party/party.h"
 #include "state/battle_words.h"
-#include "state/field_words.h"
+#include "state/played_game.h"
 #include "state/request.h"
 #include "state/save_vars.h"
 #include "tests/field/stage.h"
@@ -45,13 +45,14 @@ TEST(Encounters, DangerGrowsUntilTheFirstBattle) {
         {DO(), 304, 38 * 32},
         {DO(fld_player().move_speed = 4096), 304, 38 * 128},
         {DO(table[0] = 0x0401), 72, 9 * 256},
-        {DO(btl_party_rates.encounter = 32, fld_encounter.danger = 32768), 8, 32800},
-        {DO(fld_encounter.danger = 65530), 304, 38 * 32 - 6},
-        {DO(fld_encounter.danger = 50000, fld_encounter.cursor = 255), 8, 50032},  // 0xCA is too high until 13 go off
+        {DO(btl_party_rates.encounter = 32, played_game.encounter.danger = 32768), 8, 32800},
+        {DO(played_game.encounter.danger = 65530), 304, 38 * 32 - 6},
+        {DO(played_game.encounter.danger = 50000, played_game.encounter.cursor = 255), 8,
+         50032},  // 0xCA is too high until 13 go off
         {DO(std::swap(table, fld_file.encounters[1]), fld.encounter_table = 2), 304, 38 * 32},
         {DO(table[0] = 0x0001), 0, 0},
         {DO(table[0] = 0x2000), 0, 0},
-        {DO(fld_encounters_off = 2), 0, 0},
+        {DO(played_game.encounters_off = 2), 0, 0},
         {DO(fld.movie_active = true), 0, 0},
         {DO(app_mode_request = REQ_SHOP), 0, 50 * 32},
     };
@@ -60,8 +61,8 @@ TEST(Encounters, DangerGrowsUntilTheFirstBattle) {
         start();
         row.prepare();
         EXPECT_EQ(walk(400), row.battle_step);
-        EXPECT_EQ(fld_encounter.danger, row.danger);
-        EXPECT_EQ(fld_encounter.random_battle, row.battle_step != 0);
+        EXPECT_EQ(played_game.encounter.danger, row.danger);
+        EXPECT_EQ(played_game.encounter.random_battle, row.battle_step != 0);
         EXPECT_EQ(save_var(VAR_STEPS), (row.battle_step ? row.battle_step : 400) / 8);
     }
 }
@@ -92,10 +93,10 @@ TEST(Encounters, FormationsAreDrawnByTheirChances) {
     for (const auto& row : cases) {
         start();
         fld.formation_index = 2;
-        fld_encounter = {.cursor = 8, .danger = 65000};
+        played_game.encounter = {.cursor = 8, .danger = 65000};
         row.prepare();
         EXPECT_EQ(walk(8), 8);
-        EXPECT_EQ((std::array{+app_mode_request_arg, +fld_encounter.battle_state, +fld.last_formation}),
+        EXPECT_EQ((std::array{+app_mode_request_arg, +played_game.encounter.battle_state, +fld.last_formation}),
                   (std::array{row.formation, row.state, row.last}))
             << &row - cases;
     }

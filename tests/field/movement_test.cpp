@@ -9,6 +9,7 @@
 #include "field/people/models.h"
 #include "sample/content/rooms/rooms.h"
 #include "state/field_words.h"
+#include "state/played_game.h"
 #include "tests/field/stage.h"
 
 namespace {
@@ -25,7 +26,7 @@ void start(const std::string& code = "5F 12 01") {
     stage_start(
         {.model_count = 2,
          .entities = {{byte_code("A1 00 A0 00"), byte_code(code + " 80 50 00 01 33 01")}, {byte_code("A1 00")}}});
-    fld_globals.saved_place = {0, 10};
+    played_game.place = {0, 10};
     fent_player_place();
     stage_put(other, -140, -140);
 }
@@ -205,7 +206,7 @@ TEST(Movement, ThePlayersAnimationAndStepCountFollowRealSteps) {
     } walk[] = {{UP, 21, 1, 1, 21}, {0, 2, 0, 2, 21}, {UP | RUN, 1, 2, 1, 22}, {UP | RUN, 3, 0, 3, 22}};
     for (auto [held, frames, anim, frame, steps] : walk) {
         for (int count = 0; count < frames; count++) stage_frame(held);
-        EXPECT_EQ((std::array{+player.anim, player.anim_frame / 16, fld_encounter.step_phase / 32}),
+        EXPECT_EQ((std::array{+player.anim, player.anim_frame / 16, played_game.encounter.step_phase / 32}),
                   (std::array{anim, frame, steps % 8}));
     }
     fld.player_anims[ANIMATION_WALK] = 3;
@@ -236,7 +237,7 @@ TEST(Movement, ThePlayerIsPlacedOnTheSavedTriangle) {
     for (auto [saved, locked, expected] : cases) {
         start();
         tilt_floor(100, 0);
-        fld_globals.saved_place = saved;
+        played_game.place = saved;
         fld.control_lock = locked;
         fent_player_place();
         auto [x, y, z] = fld_whole_units(player.position);

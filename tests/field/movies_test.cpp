@@ -7,6 +7,7 @@
 #include "sample/formats/cam.h"
 #include "sound/media_names.h"
 #include "state/modes.h"
+#include "state/played_game.h"
 #include "state/save_vars.h"
 #include "tests/field/archive_fixture.h"
 #include "tests/support/fake_movie.h"
@@ -85,7 +86,7 @@ TEST_F(FieldMovies, WhatACameraFileLacksIsZero) {
     };
     for (const auto& test : cases) {
         put_camera_file(test.movie_with_file, 1, test.frames, test.bytes_lost);
-        fld.movie_camera = test.held;
+        played_game.movie_camera = test.held;
         LogCapture log;
         serve(REQ_MOVIE_OPEN, 5);
         EXPECT_EQ(log.has("is cut short"), test.bytes_lost != 0);

@@ -1,5 +1,6 @@
 // Rows for calls, jumps, tests and waits, and for the opcodes that work on variables.
 #include "field/script/script_block.h"
+#include "state/field_words.h"
 #include "tests/field/opcode_table.h"
 
 namespace opcode_table {

@@ -4,6 +4,8 @@
 #include "party/inventory.h"
 #include "sample/formats/text.h"
 #include "state/battle_words.h"
+#include "state/field_words.h"
+#include "state/played_game.h"
 #include "tests/field/opcode_table.h"
 
 namespace opcode_table {
@@ -16,7 +18,6 @@ void parties(Party field, Party saved_party) {
 void changed(Party field, Party saved_party, int available) {
     parties(field, saved_party);
     save_record.available_mask = available;
-    fld_party_changed = true;
 }
 void full_party() { parties({0, 1, 2}, {2, 1, 0}); }
 void put_away(FieldModel& model) { model.visible = 0, model.hide_flag_a = model.hide_flag_b = 1; }
@@ -59,9 +60,9 @@ void named(int id, const char* name) { std::ranges::copy(sample::encode_text(nam
 void old_game() {
     save_record.banks.fill(7);
     save_record.play_time = save_record.countdown_time = 9;
-    fld.music_lock = fld.movie_skip = fld.movie_camera = fld_keep_music = fld_party_changed = true;
+    fld.music_lock = fld.movie_skip = played_game.movie_camera = played_game.keep_music = true;
     fld.fade.colour = {1, 2, 3};
-    fld_globals.saved_place = {1, 2, 3, 4};
+    played_game.place = {1, 2, 3, 4};
 }
 void new_game() {
     save_record.banks = {};
@@ -69,9 +70,9 @@ void new_game() {
     parties({0, 255, 255}, {0, 255, 255});
     save_record.available_mask = 1;
     save_record.play_time = save_record.countdown_time = 0;
-    fld.music_lock = fld.movie_skip = fld.movie_camera = fld_keep_music = fld_party_changed = false;
+    fld.music_lock = fld.movie_skip = played_game.movie_camera = played_game.keep_music = false;
     fld.fade.colour = {};
-    fld_globals.saved_place = {0x7FFF, 0x7FFF, 0, 0};
+    played_game.place = {0x7FFF, 0x7FFF, 0, 0};
 }
 
 void pending(int code, int argument = 0) { app_mode_request = ModeRequest(code), app_mode_request_arg = argument; }
@@ -83,8 +84,8 @@ void answered() { entity.levels[7].request_served = false; }
 void movie_loops() { pending(REQ_MOVIE_PLAY), fld_request_state = REQUEST_BEING_SERVED, fld.request_waiter = {1, 7}; }
 
 void heard(uint16_t command, std::array<int, 5> arguments) { stage_sounds.push_back({command, arguments}); }
-void music(int id) { fld.field_music = fld.resume_music = id; }
-void music_locked() { fld.music_lock = 1, fld_globals.battle_music = 3; }
+void music(int id) { fld.field_music = played_game.room_music = id; }
+void music_locked() { fld.music_lock = 1, played_game.battle_music = 3; }
 
 // clang-format off
 const Row MEMBERS[] = {
@@ -169,7 +170,7 @@ const Row ITEMS[] = {
     {"0F F9", AS_IS,    DO(for (int id = 0; id < 80; id++) inv_orb_add(id))},
     {"0F FA", AS_IS,    DO(for (int id = 0; id < 320; id++) items[id] = inventory_slot(id, 99))},
     {"0F FF", holds_42, DO(items[3] = INVENTORY_SLOT_EMPTY)},
-    {"0F FB 02", AS_IS, DO(fld_keep_music = true)},
+    {"0F FB 02", AS_IS, DO(played_game.keep_music = true)},
     {"0F FC 02", AS_IS, DO(fld.movie_skip = 2)},
     {"0F FD 04 00", AS_IS, DO(named(4, "Inn"))},
     {"0F FD 04 03", AS_IS, DO(named(4, "This one is"))},
@@ -178,12 +179,12 @@ const Row ITEMS[] = {
 };
 
 const Row REQUESTS[] = {
-    {"60 2C 01 FE FF 02 00 03 01 40", AS_IS,  DO(raised(1, 300), fld_globals.saved_place = {-2, 2, 259, 64}), AGAIN},
-    {"60 13 03 FE FF 02 00 03 01 40", AS_IS,  DO(raised(1, 345), fld_globals.saved_place = {-2, 2, 259, 64}), AGAIN},
+    {"60 2C 01 FE FF 02 00 03 01 40", AS_IS,  DO(raised(1, 300), played_game.place = {-2, 2, 259, 64}), AGAIN},
+    {"60 13 03 FE FF 02 00 03 01 40", AS_IS,  DO(raised(1, 345), played_game.place = {-2, 2, 259, 64}), AGAIN},
     {"60 2C 01 FE FF 02 00 03 01 40", busy,   NOTHING, AGAIN},
     {"60 2C 01 FE FF 02 00 03 01 40", served, answered},
     {"20 13 03 FE FF 02 00 03 01 40 06", AS_IS,
-        DO(raised(12, 787), fld_globals.saved_place = {-2, 2, 259, 64}, fld.bg_group_state[0] = 6), AGAIN},
+        DO(raised(12, 787), played_game.place = {-2, 2, 259, 64}, fld.bg_group_state[0] = 6), AGAIN},
     {"20 13 03 FE FF 02 00 03 01 40 06", served, answered},
     {"70 06 00 00", DO(MessageWindows[1].state = MESSAGE_ENDED, msgwin_print_states[1].owner = 0),
         DO(menu_raised(2, 0x201), MessageWindows[1].state = MESSAGE_IDLE, msgwin_print_states[1].owner = 255), AGAIN},
@@ -194,7 +195,7 @@ const Row REQUESTS[] = {
     {"49 00 09 00", AS_IS, DO(pending(9), fld.windows_reset_pending = true), REST},
     {"49 00 09 00", busy,  NOTHING, AGAIN},
     {"49 00 09 01", AS_IS, DO(menu_raised(9, 1)), AGAIN},
-    {"49 00 07 00", DO(served(), save_record.party = {4, 6, 2}), DO(answered(), saved(2, 9, {6, 4, 2}))},
+    {"49 00 07 00", served, answered},
     {"49 00 14 00", movie_loops,
         DO(raised(20), fld_request_state = REQUEST_RAISED, fld.entities[1].levels[7].request_served = true), AGAIN},
     {"49 00 14 00", DO(served(), movie_loops()), answered},
@@ -207,11 +208,11 @@ const Row REQUESTS[] = {
     {"FA 06 10", DO(fld.movie_frame = 300), DO(temp16(0x10, 300))},
     {"FA 06 10", DO(fld.movie_skip = fld.movie_fake_frame = 1), DO(temp16(0x10, 1), fld.movie_fake_frame = 2)},
 
-    {"22 10 02 01 09", AS_IS, DO(fld_globals.battle_options = 0x210, fld_globals.battle_no_game_over = true)},
-    {"72 10 02", DO(fld_globals.battle_options = 0x300),
-        DO(fld_globals.battle_options = 0x10, fld_globals.battle_no_game_over = true)},
+    {"22 10 02 01 09", AS_IS, DO(played_game.battle_options = 0x210, played_game.battle_no_game_over = true)},
+    {"72 10 02", DO(played_game.battle_options = 0x300),
+        DO(played_game.battle_options = 0x10, played_game.battle_no_game_over = true)},
     {"23 06 10", DO(btl_flags = 0x208),             DO(temp16(0x10, 0x208))},
-    {"6E 06 10", DO(fld_globals.prev_map_id = 300), DO(temp16(0x10, 300))},
+    {"6E 06 10", DO(played_game.previous_map = 300), DO(temp16(0x10, 300))},
     {"F7 66 10 20", AS_IS, DO(temp16(0x10, 0), temp(0x20, 0))},
     {"0E 02", AS_IS, DO(saved(4, 0, {2}))},
     {"33 02", DO(leader.anim_state = ANIM_HOLD), DO(fld.control_lock = fld.control_lock_saved = 2)},
@@ -223,9 +224,9 @@ const Row REQUESTS[] = {
     {"4B 02", AS_IS, DO(fld.encounter_table = 2)},
     {"61 02", AS_IS, DO(fld.no_cull = 2)},
     {"69 02", AS_IS, DO(fld.fade.hold = 2)},
-    {"71 02", AS_IS, DO(fld_encounters_off = 2)},
+    {"71 02", AS_IS, DO(played_game.encounters_off = 2)},
     {"D2 02", AS_IS, DO(fld.gateways_off = 2)},
-    {"FB 02", AS_IS, DO(fld.movie_camera = 2)},
+    {"FB 02", AS_IS, DO(played_game.movie_camera = 2)},
     {"D8 2C 01", AS_IS, DO(fld.wanted_image = 300)},
     {"D9", AS_IS, NOTHING},
     {"38 50 05 00 02 02", AS_IS, DO(save_record.countdown_time = 3723)},
@@ -247,7 +248,7 @@ const Row SOUND[] = {
     {"F2 50 50 05 77 C7 FE FF 02 00 2C 01 04 00",    AS_IS, DO(heard(0x77, {200, -2, 3, 300, 5}))},
     {"DA 05 05 50 77 FE FF 02 00 2C 01 04 00 00 80", AS_IS, DO(heard(0x77, {-2, 3, 300, 5, -32768}))},
     {"F5 02", AS_IS, DO(fld.music_lock = 2)},
-    {"F6 01", AS_IS, DO(fld_globals.battle_music = 10)}, {"F6 01", music_locked, DO(fld_globals.battle_music = 0)},
+    {"F6 01", AS_IS, DO(played_game.battle_music = 10)}, {"F6 01", music_locked, DO(played_game.battle_music = 0)},
     {"FC 01", AS_IS, DO(music(10))},
     {"FC 01", DO(music(3), music_locked()), DO(fld.field_music = 0)},
     {"FC 02", AS_IS, NOTHING},

@@ -2,6 +2,7 @@
 #include "field/file.h"
 #include "field/script/texts.h"
 #include "sample/formats/text.h"
+#include "state/field_words.h"
 #include "tests/field/opcode_table.h"
 #include "ui/window.h"
 
@@ -82,10 +83,10 @@ const Row WINDOWS[] = {
     {"41 53 02 06 F0",    AS_IS, DO(print.variables[7] = {3, 0xF0})},
     {"41 03 02 08 F0",    AS_IS, NOTHING},
     {"42 00 02 01 2C 01", AS_IS, DO(print.variables[1] = {0, 300})},
-    {"56 56 15 01 10 20 30", DO(win_corner_colour_set(2, {7, 8, 9})),
+    {"56 56 15 01 10 20 30", DO(win_corner_colour(2) = {7, 8, 9}),
         DO(temp(0x10, 7), saved(1, 0x20, {8}), temp(0x30, 9))},
     {"56 06 15 04 10 20 30", AS_IS, NOTHING},
-    {"57 05 05 03 10 20 30", AS_IS, DO(win_corner_colour_set(3, {0x11, 0x20, 0x31}))},
+    {"57 05 05 03 10 20 30", AS_IS, DO(win_corner_colour(3) = {0x11, 0x20, 0x31})},
     {"57 05 05 04 10 20 30", AS_IS, NOTHING},
     {"43 01", AS_IS, DO(location("A, Ren.\"{A9}\""))},
     {"43 02", AS_IS, DO(location("Twenty-two glyphs long"))},

@@ -8,7 +8,9 @@
 #include "field/people/scene.h"
 #include "field/script/script.h"
 #include "state/battle_words.h"
+#include "state/field_words.h"
 #include "state/party_battle_record.h"
+#include "state/played_game.h"
 #include "ui/window.h"
 
 namespace opcode_table {
@@ -53,8 +55,8 @@ void set_scene(const Row& row) {
     saved(2, 9, {0, 4, 255});
     save_record.available_mask = 0x11;
     party_battle_records = {};
-    btl_flags = fld_encounters_off = 0;
-    for (int corner = 0; corner < 4; corner++) win_corner_colour_set(corner, {});
+    btl_flags = played_game.encounters_off = 0;
+    for (int corner = 0; corner < 4; corner++) win_corner_colour(corner) = {};
     fld_file.palettes = {.row_length = 256, .row_count = 2, .colours = std::vector<uint16_t>(1024)};
     std::iota(fld_file.palettes.colours.begin(), fld_file.palettes.colours.end(), 0x1000);
     if (row.before) row.before();
@@ -63,6 +65,7 @@ void set_scene(const Row& row) {
 struct Snapshot {
     FieldState field = fld;
     SaveRecord save = save_record;
+    PlayedGame game = played_game;
     decltype(MessageWindows) windows = MessageWindows;
     decltype(msgwin_print_states) prints = msgwin_print_states;
     std::vector<SoundRequest> sounds = stage_sounds;
@@ -70,16 +73,8 @@ struct Snapshot {
     std::vector<int> words;
 
     Snapshot() {
-        const FieldGlobals& shared = fld_globals;
-        auto [x, y, triangle, direction] = shared.saved_place;
-        words = {app_mode_request, app_mode_request_arg, fld_request_state, x, y, triangle, direction};
-        words.insert(words.end(), {shared.prev_map_id, shared.battle_no_game_over, shared.battle_options});
-        words.insert(words.end(), {shared.battle_music, fld_party_changed, fld_keep_music, fld_current_map_id});
-        words.insert(words.end(), {btl_flags, fld_encounter.danger, fld_encounter.random_battle, fld_encounters_off});
-        for (int n = 0; n < 4; n++) {
-            auto [red, green, blue] = win_corner_colour(n);
-            words.insert(words.end(), {fent_model_current_anim(n), red, green, blue});
-        }
+        words = {app_mode_request, app_mode_request_arg, fld_request_state, fld_current_map_id, btl_flags};
+        for (int n = 0; n < 4; n++) words.push_back(fent_model_current_anim(n));
     }
 };
 
@@ -97,6 +92,7 @@ std::string differences(Snapshot a, Snapshot b) {
     compare("palette_slots", a.field.palette_slots, b.field.palette_slots);
     if (found.empty() && a.field != b.field) found += "fld ";
     compare("save_record", save_record_bytes(a.save), save_record_bytes(b.save));
+    if (a.game != b.game) found += "played_game ";
     compare("windows", a.windows, b.windows);
     compare("print states", a.prints, b.prints);
     compare("palettes", a.palettes, b.palettes);

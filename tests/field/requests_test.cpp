@@ -8,8 +8,10 @@
 #include "field/service.h"
 #include "platform/devices.h"
 #include "sound/sound.h"
+#include "state/field_words.h"
 #include "state/modes.h"
 #include "state/party_battle_record.h"
+#include "state/played_game.h"
 #include "state/save_vars.h"
 #include "tests/field/archive_fixture.h"
 #include "tests/support/fake_movie.h"
@@ -53,7 +55,6 @@ struct Requests : testing::Test {
         sample::Bytes room = encode_field(bare_room({.entities = {entity, {.base = beside}}}));
         open_archive(screen.folder, LGP_FIELD_MAPS, field_archive({{HOME, room}, {AWAY, room}}));
         fld_setup("", screen.ctx);
-        fld.started = true;
         save_record.banks = {};
         save_var_set(VAR_DISC, 3);
         served.clear();
@@ -81,7 +82,7 @@ struct Requests : testing::Test {
         }
         if (mode == MAIN_MODE_MENU) fld_request_state = REQUEST_SERVED;
         if (app_mode_request == REQ_MAIN_MENU) app_mode_request = REQ_NONE;
-        if (mode == MAIN_MODE_WORLD_MAP) fld_current_map_id = fld_globals.prev_map_id;
+        if (mode == MAIN_MODE_WORLD_MAP) fld_current_map_id = played_game.previous_map;
         game_ended = mode == MAIN_MODE_QUIT || mode == MAIN_MODE_ENDING_MOVIE;
         if (!game_ended) come_back_from(mode == MAIN_MODE_SWIRL ? MAIN_MODE_BATTLE : mode);
     }
@@ -184,7 +185,7 @@ TEST_F(Requests, AMapIsLeftAfterItsFadeOrAtOnceUnderAnother) {
     run(16 + 34);
     EXPECT_EQ(std::tuple(fld_current_map_id, app_transition_code), std::tuple(HOME, 1));
     run(1);
-    EXPECT_EQ(std::tuple(fld_current_map_id, fld_globals.prev_map_id), std::tuple(AWAY, HOME));
+    EXPECT_EQ(std::tuple(fld_current_map_id, played_game.previous_map), std::tuple(AWAY, HOME));
     FieldPlace place = fld_player_place();
     EXPECT_EQ(std::tuple(place.x, place.y, place.triangle, place.direction), std::tuple(-70, 20, 8, 192));
 
@@ -234,18 +235,19 @@ TEST_F(Requests, ARandomBattleKeepsTheFileAndBringsTheMusicBack) {
     std::vector<SoundRequest> sounds;
     snd_command_listen([&](const SoundRequest& sound) { sounds.push_back(sound); });
     lgp_close(LGP_FIELD_MAPS);
-    fld.resume_music = 12;
+    played_game.room_music = 12;
     fld_player().position = {-4097, 8191};
-    fld_encounter = {.step_phase = 32, .danger = 900, .random_battle = true};
+    played_game.encounter = {.step_phase = 32, .danger = 900, .random_battle = true};
     fld_request_raise(REQ_BATTLE, 4);
     run(5);
     snd_command_listen(nullptr);
 
     EXPECT_EQ(served, std::vector{MAIN_MODE_SWIRL});
     EXPECT_EQ(sounds, (std::vector<SoundRequest>{{SOUND_MUSIC_CROSSFADE, {12, 4}}}));
-    EXPECT_EQ(std::tuple(fld_globals.saved_place.x, fld_globals.saved_place.y), std::tuple(-1, 1));
-    EXPECT_EQ(std::tuple(fld_encounter.step_phase, fld_encounter.danger, fld_encounter.random_battle),
-              std::tuple(0, 0, false));
+    EXPECT_EQ(std::tuple(played_game.place.x, played_game.place.y), std::tuple(-1, 1));
+    EXPECT_EQ(
+        std::tuple(played_game.encounter.step_phase, played_game.encounter.danger, played_game.encounter.random_battle),
+        std::tuple(0, 0, false));
     EXPECT_EQ(value_of(STARTS), 1);
 }
 

@@ -7,6 +7,7 @@
 #include "field/script/script_block.h"
 #include "state/field_words.h"
 #include "state/party_battle_record.h"
+#include "state/played_game.h"
 #include "state/save_vars.h"
 #include "tests/field/stage.h"
 #include "tests/support/log.h"
@@ -56,20 +57,20 @@ TEST(Scripts, ASecondStartForgetsTheLastMapButNotTheGame) {
     EXPECT_EQ(std::tuple(fld_player().move_speed, fld_player().solid_range, fld_player().talk_range),
               std::tuple(200, 5, 15));
 
-    fld.control_lock = fld.control_lock_saved = fld.menu_lock = fld_encounters_off = fld.encounter_table = 1;
+    fld.control_lock = fld.control_lock_saved = fld.menu_lock = played_game.encounters_off = fld.encounter_table = 1;
     fld.gateways_off = fld.no_cull = fld.fade.hold = fld.run_speed = fld.pointer_off = fld.field_music = 1;
     fld.temp_vars[255] = fld.bg_group_state[63] = fld.triangle_blocks[63] = fld.palette_slots[1023] = 1;
     fld.player_model = fld.player_anims[2] = fld.member_entity[8] = fld.always_run_entity = fld.line_count = 1;
     fld.focus.to = fld.shake_y.amplitude = fld.lines[31].mode = fld.models[0].facing = fld.entities[0].wait = 1;
     fld.scroll.mode = SCROLL_HOLD_POINT;
     fld_request_wait(REQ_SHOP, 1);
-    fld_globals = {.battle_no_game_over = true, .battle_options = 1, .battle_music = 1};
+    played_game = {.battle_options = 1, .battle_no_game_over = true, .battle_music = 1};
     save_record.banks[0] = 9;
 
     fld_script_start();
     EXPECT_TRUE(fld == fresh);
-    EXPECT_FALSE(app_mode_request || fld_globals.battle_no_game_over || fld_globals.battle_options ||
-                 fld_globals.battle_music);
+    EXPECT_FALSE(app_mode_request || played_game.battle_no_game_over || played_game.battle_options ||
+                 played_game.battle_music);
     EXPECT_EQ(save_record.banks[0], 9);
     EXPECT_EQ(save_record.banks[0x1F], 3);
 }

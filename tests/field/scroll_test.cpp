@@ -5,6 +5,7 @@
 #include "field/map_settings.h"
 #include "field/picture/camera.h"
 #include "field/picture/display.h"
+#include "state/played_game.h"
 #include "tests/field/stage.h"
 
 namespace {
@@ -103,7 +104,7 @@ TEST_F(Scroll, LayersFollowTheViewByTheirParallaxAndTheirOwnSpeed) {
         {hold_point, "-23,-6 180,129 170,132 160,112"},
         {DO(fld.layer2.scroll = {-24, 200}, fld.layer3.scroll = {800, -8}), "-20,-10 180,122 167,125 260,111"},
         {DO(fld.movie_active = true, stage_put(fld_player(), 0, 0)), "-3,4 180,122 160,112 160,112"},
-        {DO(fld.movie_camera = fld.movie_active = true, stage_put(fld_player(), 0, 0)),
+        {DO(played_game.movie_camera = fld.movie_active = true, stage_put(fld_player(), 0, 0)),
          "-20,-10 180,122 160,112 160,112"},
         {DO(fld.run_speed = fld.movie_active = true, stage_put(fld_player(), 2, 0)), "-2,0 162,112 161,112 160,112"},
     };

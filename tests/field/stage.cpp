@@ -8,12 +8,14 @@
 #include "field/script/script.h"
 #include "field/script/script_block.h"
 #include "field/script/scroll.h"
+#include "field/service.h"
 #include "field/walking/contact.h"
 #include "field/walking/movement.h"
 #include "sample/content/rooms/rooms.h"
 #include "sample/formats/text.h"
 #include "state/battle_words.h"
 #include "state/field_words.h"
+#include "state/played_game.h"
 #include "state/save_record.h"
 #include "tests/field/cast.h"
 #include "ui/dialogue.h"
@@ -40,6 +42,7 @@ void set_map() {
 
 void set_saved_game() {
     save_record = {.field_message_speed = 128};
+    fld_game_vars_reset();
     save_record.items.fill(INVENTORY_SLOT_EMPTY);
     save_record.orbs.fill(ORB_SLOT_EMPTY);
     for (CharacterRecord& character : save_record.characters) {
@@ -65,8 +68,7 @@ const std::vector<sample::FloorTriangle>& stage_floor() {
 void stage_start_block(const sample::Bytes& block) {
     fld = {};
     fld_view = {};
-    fld_globals = {};
-    fld_encounter = {};
+    played_game = {};
     fld_pads = {};
     btl_party_rates = {};
     MessageWindows = {};
@@ -79,7 +81,6 @@ void stage_start_block(const sample::Bytes& block) {
     stage_block = sample::Bytes(block);  // of just this size, for the sanitizer
     fld_script_block = stage_block;
     fld_script_start();
-    fld.started = true;
 }
 
 void stage_put(FieldModel& model, int x, int y, int z) {

@@ -44,7 +44,7 @@ TEST_F(InputConfig, ACustomMapOutlivesANewGame) {
     write_file(path, custom);
     input_config_read();
     party_new_game_setup();
-    menu_new_game_setup();
+    options_controller_from_file();
     EXPECT_EQ(save_record.options, 65 | 4);
     std::filesystem::remove(path);
     input_config_write();

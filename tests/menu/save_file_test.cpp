@@ -62,7 +62,7 @@ TEST(SaveCheckWord, KnownValues) {
 
 TEST_F(SaveFile, AGameComesBackByteForByte) {
     for (uint8_t value = 0; uint8_t & byte : save_record_bytes()) byte = value += 7;
-    const LiveColours colours = win_colours.live = {{{1, 2, 3}, {4, 5, 6}, {7, 8, 9}, {10, 11, 12}}};
+    save_record.window_colours = {{{1, 2, 3}, {7, 8, 9}, {4, 5, 6}, {10, 11, 12}}};
     app_paused = true;
     ASSERT_EQ(save_file_read(Save, 9), Read);
     ASSERT_TRUE(save_file_write(9, 14, {12, 2}));
@@ -79,14 +79,12 @@ TEST_F(SaveFile, AGameComesBackByteForByte) {
 
     save_record = {};
     save_files = {};
-    win_colours = {};
     ASSERT_EQ(save_file_read(Load, 9), Read);
     EXPECT_EQ(std::pair(save_files.position.first_row, save_files.position.cursor_row), std::pair(12, 2));
     EXPECT_FALSE(save_slot_restore(0));
     ASSERT_TRUE(save_slot_restore(14));
     EXPECT_EQ(live_bytes(), saved);
-    EXPECT_EQ(win_colours.live, colours);
-    EXPECT_EQ(win_colours.packed[1], 0x80040506);
+    EXPECT_EQ(win_colours()[1], 0x80040506);
 
     app_location_restore();
     EXPECT_EQ(app_next_mode, MAIN_MODE_FIELD);  // whatever the record names

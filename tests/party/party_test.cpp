@@ -110,11 +110,9 @@ TEST_F(PartyRules, MaximaAreClampedAndLowerThePoints) {
 }
 
 TEST_F(PartyRules, ANewGameHasTheUsualOptions) {
-    menu_limits_stale = true;
     party_new_game_setup();
-    EXPECT_EQ(std::tuple(save_record.options, save_record.battle_speed, save_record.button_order[15], record.max_hp),
-              std::tuple(65, 128, 15, 200));
-    EXPECT_FALSE(menu_limits_stale);
+    EXPECT_EQ(std::tuple(save_record.options, save_record.battle_speed, save_record.button_order[15]),
+              std::tuple(65, 128, 15));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "sample/content/kernel/kernel.h"
 #include "sound/channels.h"
 #include "sound/sound.h"
+#include "state/field_words.h"
 #include "state/save_vars.h"
 #include "tests/road/fair_steps.h"
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "sample/content/rooms/fair.h"
+#include "state/field_words.h"
 #include "state/save_vars.h"
 #include "tests/road/rooms.h"
 

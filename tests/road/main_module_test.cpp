@@ -6,9 +6,11 @@
 #include "graphics/draw.h"
 #include "platform/video/control.h"
 #include "state/battle_words.h"
+#include "state/field_words.h"
 #include "state/game_clock.h"
 #include "state/location.h"
 #include "state/party_battle_record.h"
+#include "state/played_game.h"
 #include "state/request.h"
 #include "state/save_vars.h"
 #include "state/world_words.h"
@@ -62,19 +64,19 @@ TEST(Main, TheScreenIsClearedToBlackForTheModesViewport) {
 TEST(Main, ALocationSavedOnTheWorldMapIsContinuedThere) {
     at_the_title([] {
         fld_current_map_id = 40;
-        fld_encounter = {.cursor = 7, .offset = 26};
+        played_game.encounter = {.cursor = 7, .offset = 26};
         app_next_mode = MAIN_MODE_WORLD_MAP;
         app_location_store({-300, 200, 12, 64});
         fld_current_map_id = 0;
-        fld_encounter = {};
+        played_game.encounter = {};
 
         run_main(MAIN_MODE_TITLE, MAIN_MODE_CONTINUE);
         EXPECT_EQ(app_next_mode, MAIN_MODE_WORLD_MAP);
         EXPECT_EQ(app_current_mode, MAIN_MODE_NONE);
         EXPECT_EQ(fld_current_map_id, 40);
-        const FieldPlace& place = fld_globals.saved_place;
+        const FieldPlace& place = played_game.place;
         EXPECT_EQ(std::tuple(place.x, place.y, place.triangle, place.direction), std::tuple(-300, 200, 12, 64));
-        EXPECT_EQ(std::tuple(fld_encounter.cursor, fld_encounter.offset), std::tuple(7, 26));
+        EXPECT_EQ(std::tuple(played_game.encounter.cursor, played_game.encounter.offset), std::tuple(7, 26));
 
         run_main(MAIN_MODE_NONE, MAIN_MODE_WORLD_MAP);
         EXPECT_EQ(wm_entry.kind, WM_FROM_LOADED_GAME);
@@ -87,43 +89,43 @@ TEST(Main, ALocationSavedOnTheWorldMapIsContinuedThere) {
 TEST(Main, TheSwirlCountsTheBattleAndHandsItOver) {
     at_the_title([] {
         save_var_set(VAR_BATTLES_ENTERED, 255);
-        fld_keep_music = true;  // must not keep the last battle too
-        fld_globals.battle_options = 0x100;
-        fld_encounter.battle_state = ENCOUNTER_PREEMPTIVE;
+        played_game.keep_music = true;  // must not keep the last battle too
+        played_game.battle_options = 0x100;
+        played_game.encounter.battle_state = ENCOUNTER_PREEMPTIVE;
         app_mode_request_arg = 300;
         run_main(MAIN_MODE_FIELD, MAIN_MODE_SWIRL);
         EXPECT_EQ(save_var(VAR_BATTLES_ENTERED), 256);
-        EXPECT_EQ(std::tuple(btl_battle_id, btl_flags, fld_encounter.battle_state), std::tuple(300, 0x104, 0));
+        EXPECT_EQ(std::tuple(btl_battle_id, btl_flags, played_game.encounter.battle_state), std::tuple(300, 0x104, 0));
 
-        wm_pending_battle = 0xE0000000 | 77;
+        played_game.world_battle = 0xE0000000 | 77;
         run_main(MAIN_MODE_WORLD_MAP, MAIN_MODE_SWIRL);
         EXPECT_EQ(std::tuple(btl_battle_id, btl_flags), std::tuple(77, 0x106));
     });
 }
 
-TEST(Main, ServicesGoStraightBackToTheField) {
+TEST(Main, AReloadedFieldIsReturnedTo) {
     at_the_title([] {
-        for (MainMode mode : {MAIN_MODE_FIELD_MENU_OP, MAIN_MODE_FIELD_RETURN}) {
-            fld_request_state = REQUEST_RAISED;
-            run_main(MAIN_MODE_FIELD, mode);
-            EXPECT_EQ(std::tuple(app_current_mode, app_next_mode, fld_request_state),
-                      std::tuple(mode, MAIN_MODE_FIELD, REQUEST_SERVED));
-        }
+        fld_request_state = REQUEST_RAISED;
+        run_main(MAIN_MODE_FIELD, MAIN_MODE_FIELD_RETURN);
+        EXPECT_EQ(std::tuple(app_current_mode, app_next_mode, fld_request_state),
+                  std::tuple(MAIN_MODE_FIELD_RETURN, MAIN_MODE_FIELD, REQUEST_SERVED));
     });
 }
 
-TEST(Main, AGameOverBringsBackTheDataOfANewGame) {
+TEST(Main, ANewGameAfterAGameOverHasTheDataOfANewGame) {
     at_the_title([] {
         uint32_t money = save_record.money;
         save_record.money += 1000;
         save_record.location.map_id = 200;
-        fld_encounter.danger = 500;
+        played_game.encounter.danger = 500;
         app_mode_request = REQ_GAME_OVER;
         app_next_mode = MAIN_MODE_QUIT;
         app_main_begin(*eng_context_get());
         EXPECT_EQ(std::tuple(app_next_mode, app_mode_request), std::tuple(MAIN_MODE_GAME_OVER, REQ_NONE));
+
+        run_main(MAIN_MODE_TITLE, MAIN_MODE_NEW_GAME);
         EXPECT_EQ(std::tuple(save_record.money, save_record.location.map_id), std::tuple(money, 116));
-        EXPECT_EQ(fld_encounter.danger, 0);
+        EXPECT_EQ(played_game.encounter.danger, 0);
     });
 }
 

@@ -88,7 +88,7 @@ TEST(MenuScreens, ColoursVolumesAndKeysLastAcrossARestart) {
     Road road(GRAPHICS_MODE_LOW);
     Shared<CornerColour> mixed;
     until_screen_open(choose_command(open_main_menu(begin_new_game(road)), MENU_COMMAND_CONFIG));
-    road.press(Confirm, 2).hold(Right, 40).press(Cancel, 2).then([&] { *mixed = win_colours.live[0]; });
+    road.press(Confirm, 2).hold(Right, 40).press(Cancel, 2).then([&] { *mixed = win_corner_colour(0); });
     road.press(Down).press(Confirm).press(Down).press(Left, 3).press(Cancel);
 
     // J is to confirm, and the key that is pressed to say so must not begin another wait.
@@ -98,7 +98,7 @@ TEST(MenuScreens, ColoursVolumesAndKeysLastAcrossARestart) {
     save_from_the_menu(road, sample::MAP_SQUARE, "menu-recoloured").play();
 
     continue_from_the_title(road, sample::MAP_SQUARE).then([&] {
-        EXPECT_TRUE(win_colours.live[0] == *mixed && (*mixed)[0] > 30);
+        EXPECT_TRUE(win_corner_colour(0) == *mixed && (*mixed)[0] > 30);
         EXPECT_EQ(snd_get_effects_master(), 97);
     });
     open_main_menu(road).key(KEY_J).check([] { return menu_state.current_screen == MENU_SCREEN_ITEMS; }).play();

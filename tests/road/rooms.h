@@ -6,7 +6,9 @@
 #include "menu/main_screen.h"
 #include "menu/save_screens.h"
 #include "sample/content/rooms/rooms.h"
+#include "state/field_words.h"
 #include "state/message_window.h"
+#include "state/played_game.h"
 #include "tests/road/road.h"
 
 // Until the map runs and has faded in.

@@ -10,6 +10,7 @@
 #include "sample/content/kernel/kernel.h"
 #include "sample/content/rooms/rooms.h"
 #include "state/battle_words.h"
+#include "state/played_game.h"
 #include "state/request.h"
 #include "state/save_vars.h"
 #include "tests/road/fight_steps.h"
@@ -114,7 +115,7 @@ TEST(Rooms, TheWalkToTheFirstBattleAndBack) {
     stands_at(arrive(road, MAP_WOOD), -540, 0).picture("wood-arrival");
     road.hold(Right, 303).check(requested(REQ_NONE)).hold(Right, 1).check(requested(REQ_BATTLE));
     stands_at(arrive(win_by_blows(road), MAP_WOOD), 676, 0).picture("wood-after-battle");
-    road.check([] { return btl_battle_id == 4 && fld_encounter.danger == 0; });
+    road.check([] { return btl_battle_id == 4 && played_game.encounter.danger == 0; });
     stands_at(arrive(road.hold_until(Left | Cancel, requested(REQ_MAP_JUMP)), MAP_SQUARE), 240, 0);
     road.check([] { return save_var(VAR_BATTLES_ENTERED) == 1; }).play();
 }

@@ -4,7 +4,7 @@
 #include "app/main_module.h"
 #include "platform/audio/output.h"
 #include "platform/settings.h"
-#include "state/field_words.h"
+#include "state/played_game.h"
 #include "state/save_vars.h"
 #include "tests/road/road.h"
 
@@ -35,8 +35,8 @@ TEST(Sound, ABattleFromTheFieldStartsItsMusicUnlessAScriptKeepsTheOld) {
         std::vector<SoundRequest> requests;
         snd_command_listen([&](const SoundRequest& request) { requests.push_back(request); });
         for (auto [music, keep] : {std::pair{7, false}, {8, true}, {0, false}}) {
-            fld_globals.battle_music = music;
-            fld_keep_music = keep;
+            played_game.battle_music = music;
+            played_game.keep_music = keep;
             app_current_mode = MAIN_MODE_FIELD;
             app_next_mode = MAIN_MODE_SWIRL;
             app_main_frame(*eng_context_get());

@@ -10,6 +10,7 @@
 #include "sample/content/sound/songs.h"
 #include "sound/channels.h"
 #include "sound/sound.h"
+#include "state/played_game.h"
 #include "tests/minigames/condor/commander.h"
 #include "tests/minigames/submarine/pilot.h"
 #include "tests/road/fair_steps.h"
@@ -26,8 +27,7 @@ using sample::FairGame;
 Road& go_to(Road& road, sample::Place place) {
     road.then([=] {
         fld_request_raise(REQ_MAP_JUMP, place.map);
-        fld_globals.saved_place = {int16_t(place.x), int16_t(place.y), int16_t(place.triangle),
-                                   uint8_t(place.direction)};
+        played_game.place = {int16_t(place.x), int16_t(place.y), int16_t(place.triangle), uint8_t(place.direction)};
     });
     return arrive(road.frames(2), place.map);
 }
@@ -128,7 +128,7 @@ TEST(WholeGame, EveryModuleTwiceLeavesTheSquareAndTheMemoryAsTheyWere) {
     size_t after_round[2] = {};
 
     read_page(arrive(skip_to_new_game(road), sample::MAP_SQUARE), "", 1).patience(6000).then([&] {
-        fld_encounters_off = true;
+        played_game.encounters_off = true;
         snd_command_listen([&](const SoundRequest& request) {
             if (request.op >= SOUND_MUSIC_PLAY && request.op <= SOUND_MUSIC_CROSSFADE) song = request.args[0];
         });

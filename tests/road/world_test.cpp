@@ -7,6 +7,7 @@
 #include "sample/content/battle/battles.h"
 #include "sample/content/sound/songs.h"
 #include "sound/sound.h"
+#include "state/played_game.h"
 #include "state/save_vars.h"
 #include "state/text.h"
 #include "state/world_words.h"
@@ -74,7 +75,7 @@ TEST(World, FromANewGameOverTheBridgeIntoABattleAndTheWoodAndOnInASecondRun) {
 
     // Off the road, round and round.
     go(road, {{211.5f, 158}, {213, 162}}).hold_until(Up | PageUp | Left, [] { return wm_mode.step == STEP_LEFT; });
-    is_as_it_was(win(remember(road, scene)), scene).then([] { fld_encounters_off = true; });
+    is_as_it_was(win(remember(road, scene)), scene).then([] { played_game.encounters_off = true; });
 
     head_for(go(road, {WOOD_ARRIVAL}), {220, 162}, [] { return app_next_mode == MAIN_MODE_FIELD; });
     talk(arrive(road, sample::MAP_WOOD).hold(Up | Right, 12), OUT_OF_THE_WOOD);
@@ -119,7 +120,7 @@ TEST(World, BattlesAreWonWithAndWithoutRewardsOrFledAndTheIslandIsTheSameAfterwa
     };
     win(fight(sample::BATTLE_WOOD)), back(true);
     run_away(until_fight_begins(fight(sample::BATTLE_STRAW_MAN))), back(false);
-    road.then([] { fld_globals.battle_options = BATTLE_NO_REWARDS; });
+    road.then([] { played_game.battle_options = BATTLE_NO_REWARDS; });
     win(fight(sample::BATTLE_WOOD)), back(false);
     road.play();
 }

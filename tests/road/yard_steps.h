@@ -7,6 +7,7 @@
 #include "battle/menu/menu.h"
 #include "battle/rules/actors.h"
 #include "state/battle_commands.h"
+#include "state/field_words.h"
 #include "tests/road/rooms.h"
 
 // Her answers, and those that follow them.

@@ -9,8 +9,10 @@
 #include "sound/sound.h"
 #include "state/battle_display.h"
 #include "state/battle_words.h"
+#include "state/field_words.h"
 #include "state/game_clock.h"
 #include "state/kernel.h"
+#include "state/played_game.h"
 #include "state/save_vars.h"
 #include "tests/road/fight_steps.h"
 #include "tests/road/yard_steps.h"
@@ -82,7 +84,7 @@ TEST(Yard, WickCastsTwoSpellsAndTheCompanyStaysBehind) {
     });
     talk_is_over(arrive(run_away(road), MAP_YARD));
     road.check([] { return save_record.characters[WICK].mp == save_record.characters[WICK].max_mp; });
-    road.check([] { return fld_globals.battle_options == 0 && !fld_globals.battle_no_game_over; });
+    road.check([] { return played_game.battle_options == 0 && !played_game.battle_no_game_over; });
 
     road.hold_until(Up | Cancel, [] { return fld_current_map_id == MAP_SQUARE; });
     arrive(road, MAP_SQUARE)

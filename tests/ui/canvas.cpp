@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "engine/lgp.h"
+#include "party/party.h"
 #include "platform/settings.h"
 #include "sample/content/content.h"
 #include "sample/content/menu/menu_pictures.h"
@@ -68,6 +69,7 @@ MenuCanvas::MenuCanvas(GraphicsMode mode) {
     screen.emplace(setup);
     app_paths_init();
     EXPECT_TRUE(kernel_load());
+    party_new_game_setup();
     EXPECT_TRUE(lgp_open(folder / sample::MENU_ARCHIVE, LGP_MENU));
     menu_batches_create();
     menu_portraits_load_all(PortraitSet::Characters);

@@ -21,13 +21,13 @@ std::array<int, 3> frames_in_each_state(MenuCanvas& canvas) {
 
 TEST(MessageBox, StaysByTheFrameRateOrUntilUnpinned) {
     MenuCanvas canvas(GRAPHICS_MODE_HIGH);
-    PackedColours colours = win_colours.packed;
+    PackedColours colours = win_colours();
     for (auto [rate, stay] : {std::pair{30.0, 40}, {29.0, 20}}) {
         canvas.screen->ctx.frames_per_second = rate;
         menu_msgbox_show(TEXT, INK_WHITE);
         EXPECT_EQ(frames_in_each_state(canvas), (std::array{2, stay, 2}));
     }
-    EXPECT_EQ(win_colours.packed, colours);
+    EXPECT_EQ(win_colours(), colours);
 
     menu_msgbox_place(true, {10, 10});
     menu_msgbox_show(TEXT, INK_WHITE);

@@ -112,7 +112,7 @@ TEST_P(MessageDrawing, BlinkAndRainbowChangeEveryFourFrames) {
 TEST_P(MessageDrawing, AnOpeningWindowIsCentredAndClippedToTheScreen) {
     MessageWindow window = window_of("");
     window.shown_width = 20, window.shown_height = 11, window.style = 2;
-    win_corner_colour_set(1, {1, 2, 3});
+    win_corner_colour(1) = {1, 2, 3};
     EXPECT_EQ(starting("shade", draw(window)),
               either({"shade_half 57,75 28x10 800058B0 80010203 80000050 80000020 z 1.1e-05"},
                      {"shade_half 188,158 14x5 800058B0 80010203 80000050 80000020 z 1.1e-05"}));

@@ -3,6 +3,7 @@
 #include "sample/formats/world_tables.h"
 #include "sound/sound.h"
 #include "state/battle_words.h"
+#include "state/played_game.h"
 #include "tests/world/stage.h"
 #include "world/camera.h"
 #include "world/files.h"
@@ -77,7 +78,7 @@ TEST(Encounters, TheFirstRollComesInThe157thFrameOfWalking) {
     stage.use_land(flat_land());
     stage.play_as(0, {4000, 0, 4000});
     wm_view_mode_set(VIEW_ABOVE);
-    fld_encounters_off = false;
+    played_game.encounters_off = false;
     wm_encounters.accumulator = 0x10000;
     stage.update(50);
     stage.update(156, BUTTON_RIGHT);
@@ -90,7 +91,7 @@ TEST(Encounters, TheFirstRollComesInThe157thFrameOfWalking) {
 TEST(Encounters, WhileTheFieldKeepsItsMusicThePlayerLoomsUpInstead) {
     Stage stage;
     stage.enter();
-    fld_keep_music = true;
+    played_game.keep_music = true;
     stage.start(
         {{{0, island::party_on_foot().then(put(island::VILLAGE_ARRIVAL, 0)).wait(2).run(island::Op::Battle, {4})}}});
     stage.update(29);

@@ -2,6 +2,7 @@
 
 #include "engine/lgp.h"
 #include "sample/content/world/tiles.h"
+#include "state/played_game.h"
 #include "state/save_vars.h"
 #include "state/world_words.h"
 #include "world/entities/placing.h"
@@ -20,7 +21,7 @@ Stage::Stage(GraphicsMode mode, DriverType driver) : screen({.mode = mode, .driv
     rsd_build_mode_set(false);
     input_start(screen.ctx);
     save_record = {.party = {0, NO_CHARACTER, NO_CHARACTER}};
-    fld_encounters_off = true;
+    played_game.encounters_off = true;
 }
 
 Stage::~Stage() {

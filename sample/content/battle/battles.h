@@ -13,7 +13,7 @@ enum BattleId {
 
     BATTLE_FIRST_LAYOUT = 8,  // + layout 0-8
     BATTLE_COVER = 17,        // two rows, and one foe out of reach
-    BATTLE_CARRIED_HP = 18,   // asks after every fallen foe whether to fall back; they keep their wounds
+    BATTLE_KEPT_HP = 18,      // asks after every fallen foe whether to fall back; they keep their wounds
     BATTLE_LIMITS_ONLY = 19,
     BATTLE_THIEF = 20,
     BATTLE_ALL_LIMITS = 21,   // teaches Maren all of hers

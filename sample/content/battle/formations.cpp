@@ -18,7 +18,7 @@ enum Layout {
     SURROUNDING_WIDEST,
     NO_ROWS = 8
 };
-enum Mode { CARRIED_HP = 0x04, LIMITS_ONLY = 0x08, TEACHES_LIMITS = 0x10 };
+enum Mode { KEPT_HP = 0x04, LIMITS_ONLY = 0x08, TEACHES_LIMITS = 0x10 };
 
 constexpr int FRONT = -1700, BEHIND = -2900, APART = 1600;
 constexpr int OUT_OF_REACH = 16, ON_THE_FAR_FLANK = 0x02, NO_ESCAPE = 0x18;
@@ -113,7 +113,7 @@ Formations formations() {
         {BATTLE_WOOD + 2, abreast({DUSKMOTH, DUSKMOTH})},
         {BATTLE_WOOD + 3, abreast({THORNBACK, MOSSLING})},
         {BATTLE_COVER, with_cover()},
-        {BATTLE_CARRIED_HP, in_mode(CARRIED_HP, {MOSSLING, THORNBACK, MOSSLING}, AiScript().set(AI_SERIES_INDEX, 0))},
+        {BATTLE_KEPT_HP, in_mode(KEPT_HP, {MOSSLING, THORNBACK, MOSSLING}, AiScript().set(AI_SERIES_INDEX, 0))},
         {BATTLE_LIMITS_ONLY, in_mode(LIMITS_ONLY, {THORNBACK, THORNBACK}, AiScript().set(AI_TIME_LIMIT, FOUR_SECONDS))},
         {BATTLE_THIEF, abreast({FOOTPAD})},
         {BATTLE_ALL_LIMITS, in_mode(TEACHES_LIMITS, {MOSSLING})},

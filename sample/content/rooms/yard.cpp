@@ -49,7 +49,7 @@ const std::vector<Bout> GUEST_BOUTS = {
 
 const std::vector<Bout> RULE_BOUTS = {
     {"Against the clock", BATTLE_WOOD + 3, "One minute. I'm counting.", TIMED},
-    {"Wounds that last", BATTLE_CARRIED_HP, "Fall back when you like. They'll be\nno better when you come again."},
+    {"Wounds that last", BATTLE_KEPT_HP, "Fall back when you like. They'll be\nno better when you come again."},
     {"Limits only", BATTLE_LIMITS_ONLY, "Your limit gauge fills by itself,\nand it's all that you have."},
     {"Maren's lesson", BATTLE_ALL_LIMITS, "Win, and you'll know all your limits."},
 };

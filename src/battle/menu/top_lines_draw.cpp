@@ -57,7 +57,7 @@ void draw_line(SceneWindowBatches batches, WinRect place, ByteView text) {
     const Layout layout = bmenu_scene_layout(batches);
     const WinRect rect = at(menu_layout(), place), interior = win_interior(layout, rect);
     const Line line = line_of(text);
-    const PackedColours& colours = win_colours.packed;
+    const PackedColours colours = win_colours();
     draw_glyphs(layout, rect, line.glyphs);
     win_border(layout, rect, DEPTH_FRAME);
     win_quad(layout, interior, {colours[0], colours[1], colours[2], colours[3]}, DEPTH_FRAME, batches[SCENE_INTERIOR]);

@@ -34,6 +34,9 @@ Ending ending;
 
 bool in_series() { return btl_entry_flags & BATTLE_SERIES; }
 
+// At the prompt between two blows: nobody has won, and whoever has fallen is paid for with the victory.
+bool fell_back() { return !btl_state.over_flags; }
+
 // Members who have become one part again, and share what is left.
 void share_merged_points() {
     int sharers = std::popcount(btl_data.merged);
@@ -64,7 +67,7 @@ void pose_party(int pose) {
 
 // Answers for how many frames.
 int begin_poses() {
-    if (ending.outcome & BTL_OVER_ENDED) return 0;
+    if (ending.outcome & BTL_OVER_ENDED || fell_back()) return 0;
     if (ending.outcome & BTL_OVER_DEFEAT && !in_series()) {
         btl_message_post_id(MESSAGE_DEFEAT);
         btl_defeat_due = true;
@@ -84,16 +87,16 @@ void begin_ending() {
     ending = {.stage = END_POSES, .outcome = outcome_of(btl_state.over_flags)};
     for (int row : RowsOf{ALL_ROWS})
         if (!btl_is_absent(row)) btl_ai_event_run(row, AI_BATTLE_ENDS, PRIORITY_TURN);
-    if (btl_state.mode_flags & BTL_MODE_CARRIED_HP) {
+    if (btl_state.mode_flags & BTL_MODE_KEPT_HP) {
         if (ending.outcome & BTL_OVER_DECIDED)
-            btl_carried_hp_forget();
+            btl_kept_hp_forget();
         else
-            btl_carried_hp_keep();
+            btl_kept_hp_keep();
     }
     share_merged_points();
 
-    // When the party has only fallen back, nothing else keeps its menus closed.
-    if (!btl_state.over_flags) btl_state.mode_flags |= BTL_MODE_TIME_STOPPED;
+    // Otherwise nothing would keep the party's menus closed.
+    if (fell_back()) btl_state.mode_flags |= BTL_MODE_TIME_STOPPED;
     btl_rewards_reset();
     for (int row : RowsOf{ALL_ROWS}) btl_event_post(EVENT_UNREADY, row);
     for (int row : RowsOf{MEMBER_ROWS}) {
@@ -194,7 +197,8 @@ void finish() {
     btl_host.info_text(NO_INFO_TEXT);
     btl_items_returned_apply();
     btl_battle_inventory_store();
-    bool unpaid = ending.outcome & (BTL_OVER_DEFEAT | BTL_OVER_ESCAPED | BTL_OVER_ENDED | BTL_OVER_TIME_UP) ||
+    bool unpaid = fell_back() ||
+                  ending.outcome & (BTL_OVER_DEFEAT | BTL_OVER_ESCAPED | BTL_OVER_ENDED | BTL_OVER_TIME_UP) ||
                   btl_entry_flags & (BATTLE_SERIES | BATTLE_NO_REWARDS) || btl_state.mode_flags & BTL_MODE_NO_REWARDS;
     if (!unpaid) pay_out();
     write_party_back();

@@ -7,15 +7,13 @@
 #include "battle/rules/setup.h"
 #include "engine/log.h"
 #include "state/battle_display.h"
+#include "state/played_game.h"
 
 namespace {
 
 constexpr uint32_t FLAGS_FROM_FORMATION =
     ACTOR_VISIBLE | ACTOR_FAR_FLANK | ACTOR_DRAWN | ACTOR_TARGETABLE | ACTOR_SCRIPTED;
 constexpr RowMask OUTER_MEMBERS = 0b101;
-
-using EnemyHp = std::array<uint32_t, ENEMY_SLOT_COUNT>;
-std::array<std::optional<EnemyHp>, 4> carried_hp;
 
 FormationEntry& entry_of(int row) { return btl_formation.entries[row - FIRST_ENEMY_ROW]; }
 
@@ -116,8 +114,9 @@ Facing facing_of(RowMask party, RowMask enemies) {
     }
 }
 
-std::optional<EnemyHp>* carried_hp_of_this_part() {
-    return btl_state.carried_hp_part < carried_hp.size() ? &carried_hp[btl_state.carried_hp_part] : nullptr;
+std::optional<EnemyHp>* kept_hp_of_this_part() {
+    auto& parts = played_game.kept_hp;
+    return btl_state.kept_hp_part < parts.size() ? &parts[btl_state.kept_hp_part] : nullptr;
 }
 
 }  // namespace
@@ -164,8 +163,8 @@ void btl_facing_setup() {
     }
 }
 
-void btl_carried_hp_restore() {
-    std::optional<EnemyHp>* kept = carried_hp_of_this_part();
+void btl_kept_hp_restore() {
+    std::optional<EnemyHp>* kept = kept_hp_of_this_part();
     if (!kept || !*kept) return;
     for (int row : RowsOf{btl_state.enemies_present & ENEMY_SIDE}) {
         BattleStatusRecord& record = btl_record(row);
@@ -179,11 +178,13 @@ void btl_carried_hp_restore() {
     btl_presence_masks_update();
 }
 
-void btl_carried_hp_keep() {
-    std::optional<EnemyHp>* kept = carried_hp_of_this_part();
+void btl_kept_hp_keep() {
+    std::optional<EnemyHp>* kept = kept_hp_of_this_part();
     if (!kept) return;
     EnemyHp& hp = kept->emplace();
     for (int row : RowsOf{ENEMY_SIDE}) hp[row - FIRST_ENEMY_ROW] = btl_record(row).hp;
 }
 
-void btl_carried_hp_forget() { carried_hp = {}; }
+void btl_kept_hp_forget() {
+    if (std::optional<EnemyHp>* kept = kept_hp_of_this_part()) kept->reset();
+}

@@ -170,7 +170,7 @@ Step phase_judge() {
 // Where the enemies' HP are carried over, the party may fall back each time that one of them is beaten.
 Step phase_prompt() {
     if (!loop.under_way) {
-        if (!(btl_state.mode_flags & BTL_MODE_CARRIED_HP) || btl_action_list_has(PRIORITY_AT_ONCE))
+        if (!(btl_state.mode_flags & BTL_MODE_KEPT_HP) || btl_action_list_has(PRIORITY_AT_ONCE))
             return go_on(BTL_PHASE_CONTINUE);
         RowMask before = std::exchange(loop.enemies_standing, btl_masks.taking_part & ENEMY_SIDE);
         RowMask left = before & loop.enemies_standing;

@@ -11,7 +11,6 @@
 #include "battle/rules/running.h"
 #include "battle/rules/scene_file.h"
 #include "engine/random.h"
-#include "party/limits.h"
 #include "party/party.h"
 #include "state/battle_random.h"
 
@@ -63,7 +62,6 @@ void begin_duel() {
 
 bool btl_battle_setup(int battle_id) {
     btl_rand_seed(eng_rand());
-    party_limits_rebuild();
     party_recompute_all();
     take_glyph_bases();
     btl_host.info_text(NO_INFO_TEXT);
@@ -85,7 +83,7 @@ bool btl_battle_setup(int battle_id) {
         begin_duel();
     else
         btl_7777_check();
-    if (btl_state.mode_flags & BTL_MODE_CARRIED_HP) btl_carried_hp_restore();
+    if (btl_state.mode_flags & BTL_MODE_KEPT_HP) btl_kept_hp_restore();
     btl_shown_hp_mp_copy();
     return true;
 }

@@ -18,7 +18,7 @@ void btl_enemies_setup();
 void btl_enemies_start();
 void btl_facing_setup();
 
-// With BTL_MODE_CARRIED_HP. The enemies' HP outlast the visit, until one such battle is won or lost.
-void btl_carried_hp_restore();
-void btl_carried_hp_keep();
-void btl_carried_hp_forget();
+// With BTL_MODE_KEPT_HP. The enemies' HP outlast the visit, until this battle is won or lost.
+void btl_kept_hp_restore();
+void btl_kept_hp_keep();
+void btl_kept_hp_forget();

@@ -65,7 +65,7 @@ enum : uint16_t {
 enum : uint16_t {
     BTL_MODE_TIME_STOPPED = 0x01,
     BTL_MODE_PROMPT = 0x02,      // time stands while the player is asked
-    BTL_MODE_CARRIED_HP = 0x04,  // the party may fall back, and finds the enemies as it left them
+    BTL_MODE_KEPT_HP = 0x04,     // the party may fall back, and finds the enemies as it left them
     BTL_MODE_DUEL = 0x08,        // the limit gauge fills with the time, and a limit is all there is
     BTL_MODE_ALL_LIMITS = 0x10,  // character 0 knows them all afterwards
     BTL_MODE_NO_REWARDS = 0x20,
@@ -76,7 +76,7 @@ using AiLocalVars = std::array<uint8_t, 128>;
 struct BattleState {
     uint8_t last_command, last_sub_id;  // of the action being resolved
     uint8_t story_byte;                 // on its way between a script and the saved game
-    uint8_t carried_hp_part;            // 0-3: which of the battles of BTL_MODE_CARRIED_HP this is
+    uint8_t kept_hp_part;               // 0-3: which of the battles of BTL_MODE_KEPT_HP this is
     uint8_t layout;
     uint8_t transformation;  // the variant of the last one
     std::array<uint8_t, 4> spare_1;

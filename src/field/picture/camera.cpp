@@ -5,6 +5,7 @@
 #include "field/script/scroll.h"
 #include "graphics/scene_matrices.h"
 #include "model/projection.h"
+#include "state/played_game.h"
 
 namespace {
 
@@ -29,7 +30,7 @@ void fld_camera_reset(EngineContext& ctx) {
 }
 
 void fld_movie_camera_sync() {
-    use_camera(fld.movie_active && fld.movie_camera != 1 ? movie_camera_step() : fld_file.camera);
+    use_camera(fld.movie_active && played_game.movie_camera != 1 ? movie_camera_step() : fld_file.camera);
 }
 
 Projection fld_project_point(Point16 point) {

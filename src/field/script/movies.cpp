@@ -7,6 +7,7 @@
 #include "movie/movie.h"
 #include "sound/media_names.h"
 #include "state/modes.h"
+#include "state/played_game.h"
 #include "state/request.h"
 #include "state/save_vars.h"
 
@@ -92,7 +93,7 @@ void movie_camera_free() { feed = {}; }
 
 FieldCamera movie_camera_step() {
     size_t count = feed.records.size() / CAMERA_RECORD_SIZE, frame = movie_current_frame();
-    if (fld.movie_camera == 1 || movie_is_stopped() || feed.fed >= count || frame >= count) return {};
+    if (played_game.movie_camera == 1 || movie_is_stopped() || feed.fed >= count || frame >= count) return {};
     feed.fed++;
     ByteReader in(feed.records, frame * CAMERA_RECORD_SIZE);
     return ffile_camera_read(in);

@@ -1,21 +1,16 @@
 // The field's side of a new game.
-#include <utility>
-
 #include "field/globals.h"
 #include "field/service.h"
 #include "state/game_clock.h"
-#include "state/modes.h"
+#include "state/played_game.h"
 #include "state/save_vars.h"
 
 void fld_game_vars_reset() {
     fld.fade.colour = {};
-    fld.movie_camera = 0;
-    if (std::exchange(app_game_loaded, false)) return;
-
+    played_game.movie_camera = 0;
     fld.music_lock = fld.movie_skip = 0;
-    fld_keep_music = false;
-    fld_party_changed = false;
-    fld_globals.saved_place = {FIELD_NO_POSITION, FIELD_NO_POSITION};
+    played_game.keep_music = false;
+    played_game.place = {FIELD_NO_POSITION, FIELD_NO_POSITION};
 
     auto lock = app_clock_lock();
     save_record.play_time = save_record.countdown_time = 0;

@@ -259,7 +259,7 @@ constexpr std::array<FieldOpcode, 256> FIELD_OPCODE_TABLE = {{
     {0xF8, "FOP_MOVIE_SET",               "b",                    fop_movie_set},
     {0xF9, "FOP_MOVIE_PLAY",              "",                     fop_movie_play},
     {0xFA, "FOP_MOVIE_FRAME",             "D2",                   fop_movie_frame},
-    {0xFB, "FOP_MOVIE_CAMERA",            "b",                    with<fop_switch, &FieldState::movie_camera>},
+    {0xFB, "FOP_MOVIE_CAMERA",            "b",                    fop_movie_camera},
     {0xFC, "FOP_FIELD_MUSIC",             "b",                    fop_field_music},
     {0xFD, "FOP_SOUND_CMD2",              "b V3 V4",              fop_music_command},
     {0xFE, "FOP_MUSIC_PLAYING",           "d2",                   fop_music_playing},

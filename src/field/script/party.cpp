@@ -5,7 +5,6 @@
 #include "field/globals.h"
 #include "field/service.h"
 #include "party/party.h"
-#include "state/field_words.h"
 #include "state/save_vars.h"
 
 namespace {
@@ -21,24 +20,10 @@ bool replace_first(Party& party, uint8_t old, uint8_t id) {
     return place != party.end();
 }
 
-// Leavers go and newcomers take the first empty places; members of both stay where they are.
-Party brought_in_line(Party party, const Party& model) {
-    const Party before = party;
-    for (uint8_t& id : party) {
-        if (!holds(model, id)) id = NO_CHARACTER;
-    }
-    for (uint8_t id : model) {
-        if (!holds(before, id)) replace_first(party, NO_CHARACTER, id);
-    }
-    return party;
-}
-
 void change_party(const Party& party) {
     save_var_set(VAR_FIELD_PARTY, party);
-    save_record.party = brought_in_line(save_record.party, party);
-    fld_party_changed = true;
-    // The derived records still hold the old members' HP, which the next step would write into the new ones.
-    party_recompute_all();
+    save_record.party = party_in_line(save_record.party, party);
+    party_changed();
     if (FieldModel* leader = fld_entity_model(fld_party_entity(0))) fld.player_model = fld_model_index(*leader);
 }
 
@@ -85,5 +70,3 @@ void fld_available_set(int character, bool available) {
         std::ranges::replace(save_var_bytes(VAR_FIELD_PARTY), character, NO_CHARACTER);
     }
 }
-
-void fld_party_list_sync() { save_var_set(VAR_FIELD_PARTY, brought_in_line(fld_party(), save_record.party)); }

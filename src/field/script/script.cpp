@@ -9,8 +9,8 @@
 #include "field/script/ops/op.h"
 #include "field/script/texts.h"
 #include "field/script/variables.h"
-#include "field/service.h"
 #include "state/field_words.h"
+#include "state/played_game.h"
 #include "state/save_vars.h"
 
 namespace {
@@ -27,12 +27,12 @@ enum LineScript { SCRIPT_CONFIRM = 1, SCRIPT_APPROACH, SCRIPT_CROSS, SCRIPT_NEAR
 void reset_switches() {
     fld_request_reset();
     fld.control_lock = fld.control_lock_saved = fld.menu_lock = 0;
-    fld_encounters_off = fld.encounter_table = fld.gateways_off = 0;
+    played_game.encounters_off = fld.encounter_table = fld.gateways_off = 0;
     fld.no_cull = fld.fade.hold = fld.run_speed = fld.pointer_off = 0;
     fld.field_music = FIELD_NO_MUSIC;
-    fld_globals.battle_music = 0;
-    fld_globals.battle_options = 0;
-    fld_globals.battle_no_game_over = false;
+    played_game.battle_music = 0;
+    played_game.battle_options = 0;
+    played_game.battle_no_game_over = false;
     fld.focus = {.height = fld.focus.height};
     fld.scroll.mode = SCROLL_PLAYER;
     fld.shake_x = fld.shake_y = {};
@@ -123,7 +123,6 @@ void fld_script_start() {
     msgwin_setup_all(FIELD_WINDOW_HEIGHT);
     reset_switches();
     reset_cast();
-    if (!fld.started) fld_game_vars_reset();
 
     for (fld.current_entity = 0; fld.current_entity < fld.entity_count; fld.current_entity++) run_to_first_return();
     fld.current_entity = 0;

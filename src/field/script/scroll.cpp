@@ -7,6 +7,7 @@
 #include "field/picture/display.h"
 #include "field/walking/geometry.h"
 #include "model/projection.h"
+#include "state/played_game.h"
 
 namespace {
 
@@ -164,7 +165,7 @@ void fld_bg_scroll() {
 
     if (fld.movie_active && !fld.run_speed) {
         ScreenPoint camera = fld_camera_record.offset;
-        fld_view.bg_offset = fld.movie_camera == 1 ? fld_view.scroll : point(-camera.x, camera.y);
+        fld_view.bg_offset = played_game.movie_camera == 1 ? fld_view.scroll : point(-camera.x, camera.y);
         return;
     }
     if (!fld_view.scripted) {

@@ -7,6 +7,7 @@
 #include "field/walking/geometry.h"
 #include "sound/sound.h"
 #include "state/field_words.h"
+#include "state/played_game.h"
 
 namespace {
 
@@ -121,7 +122,7 @@ void fent_gateways_check(Point32 wanted) {
         if (gateway.map == GATEWAY_UNUSED || !point_in_range(gateway.segment)) continue;
         if (!step_crosses(gateway.segment, wanted)) continue;
         fld_request_raise(REQ_MAP_JUMP, gateway.map);
-        fld_globals.saved_place = {gateway.x, gateway.y, static_cast<int16_t>(gateway.triangle), gateway.direction};
+        played_game.place = {gateway.x, gateway.y, static_cast<int16_t>(gateway.triangle), gateway.direction};
     }
 }
 

@@ -4,7 +4,7 @@
 #include "field/request.h"
 #include "party/party.h"
 #include "state/battle_words.h"
-#include "state/field_words.h"
+#include "state/played_game.h"
 #include "state/save_vars.h"
 
 namespace {
@@ -18,8 +18,8 @@ int formation_of(uint16_t entry) { return entry & 0x3FF; }
 int chance_of(uint16_t entry) { return static_cast<int16_t>(entry) >> 10; }
 
 uint8_t fld_random_next_enc() {
-    if (++fld_encounter.cursor == 0) fld_encounter.offset += 13;
-    return FIELD_RANDOM_TABLE[fld_encounter.cursor] - fld_encounter.offset;
+    if (++played_game.encounter.cursor == 0) played_game.encounter.offset += 13;
+    return FIELD_RANDOM_TABLE[played_game.encounter.cursor] - played_game.encounter.offset;
 }
 
 int draw_64th() { return FIELD_RANDOM_TABLE[++fld.formation_index] / 4; }
@@ -36,7 +36,7 @@ std::optional<int> draw_special(const FieldEncounterTable& table) {
         bool halved = btl_party_rates.preemptive & HALVES_SPECIAL_CHANCES && i != NEVER_HALVED;
         sum += chance_of(table[i]) >> halved;
         if (draw >= sum) continue;
-        if (i < NEVER_HALVED) fld_encounter.battle_state = 0;
+        if (i < NEVER_HALVED) played_game.encounter.battle_state = 0;
         return formation_of(table[i]);
     }
     return {};
@@ -68,20 +68,20 @@ int choose_formation(const FieldEncounterTable& table) {
 }  // namespace
 
 void fld_encounter_check() {
-    fld_encounter.step_phase += 32;
-    if (fld_encounter.step_phase != 0) return;
+    played_game.encounter.step_phase += 32;
+    if (played_game.encounter.step_phase != 0) return;
     party_regen_step();
     count_step();
 
     const FieldEncounterTable& table = fld_file.encounters[fld.encounter_table ? 1 : 0];
-    if (!(table[TABLE_RATE] & 1) || fld.movie_active || fld_encounters_off) return;
-    if (int rate = table[TABLE_RATE] >> 8) fld_encounter.danger += fld_player().move_speed / rate;
+    if (!(table[TABLE_RATE] & 1) || fld.movie_active || played_game.encounters_off) return;
+    if (int rate = table[TABLE_RATE] >> 8) played_game.encounter.danger += fld_player().move_speed / rate;
 
     bool first_strike = fld_random_next_enc() < (btl_party_rates.preemptive & ~HALVES_SPECIAL_CHANCES);
-    fld_encounter.battle_state = first_strike ? ENCOUNTER_PREEMPTIVE : 0;
-    if (fld_random_next_enc() >= fld_encounter.danger * btl_party_rates.encounter >> 12) return;
+    played_game.encounter.battle_state = first_strike ? ENCOUNTER_PREEMPTIVE : 0;
+    if (fld_random_next_enc() >= played_game.encounter.danger * btl_party_rates.encounter >> 12) return;
     if (fld_request_pending()) return;
 
-    fld_encounter.random_battle = true;
+    played_game.encounter.random_battle = true;
     fld_request_raise(REQ_BATTLE, choose_formation(table));
 }

@@ -11,7 +11,7 @@
 #include "field/walking/encounters.h"
 #include "field/walking/geometry.h"
 #include "field/walking/walk.h"
-#include "state/field_words.h"
+#include "state/played_game.h"
 #include "state/request.h"
 
 namespace {
@@ -225,7 +225,7 @@ void fent_player_place() {
     if (fld.control_lock || fld_file.walkmesh.empty()) return;
 
     FieldModel& player = fld_player();
-    const FieldPlace& saved = fld_globals.saved_place;
+    const FieldPlace& saved = played_game.place;
     bool known = static_cast<uint16_t>(saved.triangle) < fld_file.walkmesh.size();
     player.triangle = known ? saved.triangle : 0;
     const WalkTriangle& ground = fld_file.walkmesh[player.triangle];

@@ -33,7 +33,7 @@ struct ConfigScreen {
     ConfigState state = CONFIG_STATE_ROWS;
     std::array<ListCursor, CONFIG_STATES> cursors{};
     Volumes volumes{};
-    LiveColours colours{};  // they become the windows' when the panel is left
+    WindowColours colours{};  // they become the windows' when the panel is left
 
     ButtonMap keys{};  // likewise
     bool waiting_for_key = false;

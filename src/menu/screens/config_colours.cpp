@@ -17,13 +17,12 @@ constexpr Component COMPONENTS[] = {{'R', INK_RED}, {'G', INK_GREEN}, {'B', INK_
 
 CornerColour& chosen_colour() {
     const ListCursor& corners = screen.cursors[CONFIG_STATE_COLOUR_CORNER];
-    return screen.colours[2 * corners.column + corners.row];
+    return screen.colours[2 * corners.row + corners.column];
 }
 
 // There is no way to drop the changes.
 void close_panel() {
-    win_colours.live = screen.colours;
-    win_colours_set(win_pack_colours(screen.colours));
+    save_record.window_colours = screen.colours;
     menu_go_back(screen.state, CONFIG_STATE_ROWS);
 }
 

@@ -88,7 +88,6 @@ void finish() {
         return menu_visit_finish(screen.visit);
     }
     party_refresh_with_portraits();
-    menu_limits_stale = true;
     menu_screen_leave();
 }
 
@@ -136,7 +135,5 @@ void formation_frame(int argument) {
     }
     if (screen.visit.phase == FadePhase::Running) read_buttons();
     if (menu_draw_enabled()) formation_screen_draw(screen.visit.frame);
-    if (!menu_visit_step(screen.visit, FADE_SPEED)) return;
-    party_recompute_all();
-    menu_svc_limits_rebuild();
+    if (menu_visit_step(screen.visit, FADE_SPEED)) party_changed();
 }

@@ -148,7 +148,6 @@ void name_entry_finish() {
     character.hp = character.max_hp = character.base_max_hp;
     character.mp = character.max_mp = character.base_max_mp;
     party_recompute_all();
-    menu_svc_limits_rebuild();
 }
 
 }  // namespace

@@ -250,7 +250,7 @@ SoakResult soak_battle(int battle_id, uint32_t seed, Reached& reached) {
     Dice dice(seed);
     random_party(dice);
     save_record.countdown_time = 1;
-    btl_carried_hp_forget();
+    btl_kept_hp_forget();
     btl_scene_read(battle_id);
 
     BattleDriver driver;

@@ -143,7 +143,7 @@ void put_section(std::span<uint8_t> area, int section, const Bytes& code) {
 Bout::Bout() {
     make_kernel();
     make_party();
-    btl_carried_hp_forget();
+    btl_kept_hp_forget();
     app_paths.data_path = folder / "";
     driver.choose = [](int) { return Turn{}; };
 

@@ -7,6 +7,7 @@
 #include "state/battle_display.h"
 #include "state/battle_words.h"
 #include "state/modes.h"
+#include "state/played_game.h"
 #include "state/text.h"
 #include "tests/battle/rules/bout.h"
 #include "tests/support/log.h"
@@ -209,11 +210,11 @@ TEST_F(Series, GoesOnWithoutItsTableAndEndsWithANo) {
     EXPECT_EQ(btl_flags, BATTLE_WAS_LEFT);
 }
 
-TEST(CarriedHp, ThePartyMayFallBackAndFindsTheEnemiesAsItLeftThem) {
+TEST(KeptHp, ThePartyMayFallBackAndFindsTheEnemiesAsItLeftThem) {
     Bout bout;
     bout.entries[2] = bout.entries[1];
     bout.setup.layout = LAYOUT_FIRST_STRIKE;
-    bout.script(0, set_mode(BTL_MODE_CARRIED_HP));
+    bout.script(0, set_mode(BTL_MODE_KEPT_HP));
     bout.driver.answer = [&](BattlePrompt) { return bout.driver.prompts.size() == 2; };
     bout.start();
     bout.cast(row_bit(FOE));
@@ -222,13 +223,17 @@ TEST(CarriedHp, ThePartyMayFallBackAndFindsTheEnemiesAsItLeftThem) {
     EXPECT_EQ(bout.driver.prompts, std::vector{PROMPT_FALL_BACK});
     EXPECT_EQ(btl_queues.ready_count, 3);
     fell(row_bit(6));
+    played_game.kept_hp[1].emplace();  // of another fight
     ASSERT_TRUE(bout.driver.fight(200));
+    EXPECT_EQ(app_transition_code, 0);  // nobody has won
 
     bout.start();
     EXPECT_EQ(btl_record(FOE).hp, 4900u);
     EXPECT_EQ(btl_masks.taking_part & ENEMY_SIDE, row_bit(FOE));
     fell(row_bit(FOE));
     ASSERT_TRUE(bout.driver.fight());
+    EXPECT_EQ(std::tuple(app_transition_code, btl_rewards.exp), std::tuple(TRANSITION_REWARDS, 3 * 20));
+    EXPECT_TRUE(played_game.kept_hp[1]);
     bout.start();
     EXPECT_EQ(btl_record(FOE).hp, 5000u);
 }

@@ -13,7 +13,7 @@
 #include "state/battle_display.h"
 #include "state/battle_formation.h"
 #include "state/battle_words.h"
-#include "state/field_words.h"
+#include "state/played_game.h"
 #include "state/request.h"
 #include "state/save_vars.h"
 #include "state/world_words.h"
@@ -79,8 +79,8 @@ TEST(BattleEnd, TheNextModeFollowsOutcomeAndOrigin) {
         app_current_mode = test.origin;
         btl_flags = test.outcome;
         app_transition_code = test.rewards ? TRANSITION_REWARDS : 0;
-        wm_pending_battle = test.battle_word;
-        fld_globals.battle_no_game_over = test.may_lose;
+        played_game.world_battle = test.battle_word;
+        played_game.battle_no_game_over = test.may_lose;
         app_mode_request = REQ_NONE;
         save_var_set(VAR_BATTLES_LEFT, 255);
 

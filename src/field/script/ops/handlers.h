@@ -75,6 +75,7 @@ Turn fop_movie_frame();
 // switches.cpp
 Turn fop_switch(uint8_t FieldState::*setting);
 Turn fop_encounters_off();
+Turn fop_movie_camera();
 Turn fop_control_lock();
 Turn fop_player_set();
 Turn fop_triangle_lock();

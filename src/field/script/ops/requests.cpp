@@ -5,6 +5,7 @@
 #include "field/tutorial.h"
 #include "state/battle_words.h"
 #include "state/field_words.h"
+#include "state/played_game.h"
 #include "ui/dialogue.h"
 
 namespace {
@@ -16,8 +17,8 @@ constexpr int MAP_WITH_ONE_TUTORIAL = 154;
 constexpr int MENU_WITH_TUTORIAL = 1;
 
 void take_place_on_next_map() {
-    fld_globals.saved_place = {static_cast<int16_t>(arg(1)), static_cast<int16_t>(arg(2)), static_cast<int16_t>(arg(3)),
-                               static_cast<uint8_t>(arg(4))};
+    played_game.place = {static_cast<int16_t>(arg(1)), static_cast<int16_t>(arg(2)), static_cast<int16_t>(arg(3)),
+                         static_cast<uint8_t>(arg(4))};
 }
 
 }  // namespace
@@ -53,8 +54,8 @@ Turn fop_battle() {
 }
 
 Turn fop_battle_options() {
-    fld_globals.battle_options = arg(0);
-    fld_globals.battle_no_game_over = arg(1);
+    played_game.battle_options = arg(0);
+    played_game.battle_no_game_over = arg(1);
     return next();
 }
 
@@ -80,7 +81,6 @@ Turn fop_menu() {
         fld_request_finish();
         fld_request_wait(code, app_mode_request_arg);
     }
-    if (progress == Served) fld_party_list_sync();
     if (progress != Raised) return next_when(progress == Served);
 
     fld.windows_reset_pending = true;

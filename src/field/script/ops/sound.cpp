@@ -4,6 +4,7 @@
 #include "field/script/ops/op.h"
 #include "sound/midi.h"
 #include "state/field_words.h"
+#include "state/played_game.h"
 
 namespace {
 
@@ -13,7 +14,7 @@ bool music_is_left_out(int music) { return fld_current_map_id == 116 || (fld_cur
 Turn play_music(int block, int command, int a2 = 0, int a3 = 0) {
     std::optional<int> music = fld_music_of_block(block);
     if (fld.music_lock || !music) return next();
-    fld.field_music = fld.resume_music = *music;
+    fld.field_music = played_game.room_music = *music;
     if (!music_is_left_out(*music)) snd_command(command, *music, a2, a3);
     return next();
 }
@@ -26,7 +27,7 @@ Turn fop_music(int command) { return play_music(arg(0), command); }
 Turn fop_music_command() { return play_music(bank_id(1) << 4 | bank_id(2), arg(0), signed_arg(1), signed_arg(2)); }
 
 Turn fop_battle_music() {
-    int32_t& music = fld_globals.battle_music;
+    int32_t& music = played_game.battle_music;
     music = fld.music_lock ? 0 : fld_music_of_block(arg(0)).value_or(music);
     return next();
 }
@@ -35,7 +36,7 @@ Turn fop_field_music() {
     if (fld.music_lock) {
         fld.field_music = 0;
     } else if (std::optional<int> music = fld_music_of_block(arg(0))) {
-        fld.field_music = fld.resume_music = *music;
+        fld.field_music = played_game.room_music = *music;
     }
     return next();
 }

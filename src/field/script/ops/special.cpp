@@ -5,7 +5,7 @@
 #include "field/script/variables.h"
 #include "field/service.h"
 #include "party/inventory.h"
-#include "state/field_words.h"
+#include "state/played_game.h"
 #include "state/save_record.h"
 
 namespace {
@@ -48,7 +48,7 @@ Turn no_items() {
 }
 
 Turn keep_music() {
-    fld_keep_music = arg(0);
+    played_game.keep_music = arg(0);
     return next();
 }
 

@@ -1,7 +1,7 @@
 // Opcodes that set or read single settings of the running field.
 #include "field/script/ops/op.h"
-#include "state/field_words.h"
 #include "state/game_clock.h"
+#include "state/played_game.h"
 #include "state/save_vars.h"
 
 Turn fop_switch(uint8_t FieldState::*setting) {
@@ -10,7 +10,12 @@ Turn fop_switch(uint8_t FieldState::*setting) {
 }
 
 Turn fop_encounters_off() {
-    fld_encounters_off = arg(0);
+    played_game.encounters_off = arg(0);
+    return next();
+}
+
+Turn fop_movie_camera() {
+    played_game.movie_camera = arg(0);
     return next();
 }
 
@@ -45,7 +50,7 @@ Turn fop_timer_set() {
 }
 
 Turn fop_prev_map_get() {
-    store(0, fld_globals.prev_map_id);
+    store(0, played_game.previous_map);
     return next();
 }
 

@@ -110,7 +110,7 @@ Turn fop_window_colour_get() {
 Turn fop_window_colour_set() {
     CornerColour colour;
     for (int channel = 0; channel < 3; channel++) colour[channel] = arg(1 + channel);
-    if (arg(0) < WINDOW_CORNERS) win_corner_colour_set(arg(0), colour);
+    if (arg(0) < WINDOW_CORNERS) win_corner_colour(arg(0)) = colour;
     return next();
 }
 
