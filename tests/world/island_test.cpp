@@ -48,8 +48,8 @@ TEST(Island, EverySightIsReachedByWhoeverShould) {
     const Spot snow = {220, 119}, jungle = {241, 126}, far_bank = {45, 152}, far_channel = {40, 148},
                islet_shallows = {175, 186.5f};
     const Flood walker(0, VILLAGE_ARRIVAL), buggy(BUGGY, BUGGY_HOME), boat(PLANE, PLANE_HOME), isles(0, far_bank);
-    for (const Door& door : {VILLAGE_DOOR, WOOD_DOOR, CHAPTER_SIGN, BIRD_SIGN, PASS_SIGN, VOYAGE_SIGN})
-        EXPECT_TRUE(walker.has(door));
+    EXPECT_TRUE(walker.has(VILLAGE_DOOR) && walker.has(WOOD_DOOR));
+    for (const Door& sign : SIGNPOSTS) EXPECT_TRUE(walker.has(sign));
     for (Spot spot :
          {WOOD_ARRIVAL, WILD_BIRD_HOME, TAME_BIRD_HOME, BUGGY_HOME, AIRSHIP_HOME, MARSH_MIDDLE, snow, jungle}) {
         EXPECT_TRUE(walker.has(spot)) << spot.x << ", " << spot.z;

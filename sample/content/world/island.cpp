@@ -220,8 +220,7 @@ void add_buildings(Land& land) {
     add_bridge(land, {208, 157.5f}, 2, false, BRIDGE);
     add_bridge(land, {44.6f, 146}, 4, true, SWINGING_BRIDGE);
     for (const Door& door : {VILLAGE_DOOR, WOOD_DOOR, RUNWAY}) land.marks.push_back({door.plot, {}, door.trigger});
-    for (const Door& sign : {CHAPTER_SIGN, BIRD_SIGN, PASS_SIGN, VOYAGE_SIGN})
-        add_signpost(land, sign.plot, sign.trigger);
+    for (const Door& sign : SIGNPOSTS) add_signpost(land, sign.plot, sign.trigger);
     for (auto [x, z, gable_to_the_south] : HOUSES) add_house(land, x, z, gable_to_the_south);
     for (Spot spot : WOOD_GATE) add_fir(land, spot, 1.5f);
 

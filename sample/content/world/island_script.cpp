@@ -121,6 +121,11 @@ void add_dismounting(Script& script) {
         .run(Op::Orbit, {0});
 }
 
+void add_ways_into_fields(Script& script) {
+    for (const auto& [door, location] : {std::pair{VILLAGE_DOOR, LOCATION_VILLAGE}, {WOOD_DOOR, LOCATION_WOOD}})
+        add_door(script, door, Code().when(on_foot(), Code().run(Op::Leave, {location, 0})));
+}
+
 void add_signs(Script& script, Texts& texts) {
     auto chapter = [](int progress, bool last = false) {
         return Code().set(PROGRESS, progress).set(LAST_CHAPTER, last).then(fade_and_reenter(ENTRY_SIGNPOST));
@@ -132,9 +137,7 @@ void add_signs(Script& script, Texts& texts) {
             .run(Op::Focus, {TAME_BIRD})
             .run(Op::Effect, {EFFECT_RING});
     };
-    const std::pair<Door, Code> doors[] = {
-        {VILLAGE_DOOR, Code().run(Op::Leave, {LOCATION_VILLAGE, 0})},
-        {WOOD_DOOR, Code().run(Op::Leave, {LOCATION_WOOD, 0})},
+    const std::pair<Door, Code> signs[] = {
         {CHAPTER_SIGN, choose(texts, "The signpost points to other days.",
                               {{"Stay in this one"},
                                {"Of wheels: buggy and seaplane", chapter(CHAPTER_WHEELS)},
@@ -154,7 +157,8 @@ void add_signs(Script& script, Texts& texts) {
         {VOYAGE_SIGN, choose(texts, "Trips round the bay on the Indignant.",
                              {{"Another time"}, {"All aboard", fade_and_reenter(ENTRY_VOYAGE)}})},
     };
-    for (const auto& [door, code] : doors) add_door(script, door, Code().when(on_foot(), code));
+    static_assert(std::size(signs) == std::size(SIGNPOSTS), "each signpost has its words here");
+    for (const auto& [sign, code] : signs) add_door(script, sign, Code().when(on_foot(), code));
 }
 
 void add_voyage(Script& script) {
@@ -202,6 +206,7 @@ void add_island_script(Script& script, Texts& texts) {
     script.system(START) = start();
     add_boarding(script, texts);
     add_dismounting(script);
+    add_ways_into_fields(script);
     add_signs(script, texts);
     add_voyage(script);
     add_sights(script);

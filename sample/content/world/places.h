@@ -71,6 +71,7 @@ struct Door {
 constexpr Door VILLAGE_DOOR = {{199, 151, 2, 2}, 3}, WOOD_DOOR = {{219, 161, 1, 2}, 3};
 constexpr Door CHAPTER_SIGN = {{194, 153}, 4}, BIRD_SIGN = {{194, 156}, 5}, PASS_SIGN = {{196, 146}, 4},
                VOYAGE_SIGN = {{197, 160}, 4};
+constexpr Door SIGNPOSTS[] = {CHAPTER_SIGN, BIRD_SIGN, PASS_SIGN, VOYAGE_SIGN};
 constexpr Door RUNWAY = {{202, 168, 2, 2}, 3};
 constexpr Door SNOWFIELD_EXIT = {{30, 17, 4, 2}, 3};
 
