@@ -76,7 +76,7 @@ FieldMap wood_room() {
     ScriptBlock block;
     add_party_entities(block, map, "Hushwood");
     ScriptEntity& director = block.entities[ENTITY_DIRECTOR];
-    director.base = Script().music(block.song(SONG_FIELD)).bg_on(GROUP_MIST, 0).bg_layer_scroll(UPPER_LAYER, 4, 0);
+    director.base = Script().music(block.song(SONG_WOOD)).bg_on(GROUP_MIST, 0).bg_layer_scroll(UPPER_LAYER, 4, 0);
     director.base.battle_music(block.song(SONG_BATTLE));
     director.scripts[SHOW_CLOCK] = clock_window(block);
     block.entities[ENTITY_LEADER].scripts = {{LEADER_HIDES, Script().visible(false)},

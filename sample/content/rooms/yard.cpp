@@ -161,7 +161,12 @@ Script bouts(ScriptBlock& block, const std::string& question, const std::vector<
     std::vector<Answer> answers;
     for (const Bout& bout : list) {
         Script advice = bout.advice.empty() ? Script() : nessa_says(block, bout.advice);
-        answers.push_back({bout.name, advice.then(fight(bout.battle, bout.options))});
+        Script fighting = fight(bout.battle, bout.options);
+        if (bout.battle == BATTLE_HOLLOW_KING) {
+            fighting = Script().battle_music(block.song(SONG_LAST_BATTLE)).then(fighting);
+            fighting.battle_music(block.song(SONG_BATTLE));
+        }
+        answers.push_back({bout.name, advice.then(fighting)});
     }
     return nessa_asks(block, question, answers);
 }

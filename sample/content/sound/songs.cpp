@@ -226,11 +226,6 @@ const Tune MARCH = {
     .drums = "BtSSBtSt",
 };
 
-struct Song {
-    int id;
-    const Tune* tune;
-};
-
 const Tune HUNT = {
     .quarters_per_minute = 104,
     .introduction = "Dm Dm",
@@ -245,13 +240,53 @@ const Tune HUNT = {
     .bass = CONTRABASS,
 };
 
+const Tune HUSHWOOD = {
+    .quarters_per_minute = 84,
+    .introduction = "Am Em",
+    .chords = "Am G Am Em  F C Dm Em  Am G F C  Dm Am E Am",
+    .melody =
+        "E5:3 D5:1 C5:2 | B4:4 D5:2 | C5:3 B4:1 A4:2 | B4:4 -:2 | A4:2 C5:2 F5:2 | E5:4 G5:2 | F5:3 E5:1 D5:2 | "
+        "E5:4 -:2 | A5:3 G5:1 E5:2 | D5:4 G5:2 | F5:3 E5:1 C5:2 | E5:4 -:2 | D5:2 F5:2 A5:2 | G5:1 E5:1 C5:4 | "
+        "B4:3 C5:1 G#4:2 | A4:4 -:2",
+    .figure = {0, 2, 4, 5, 4, 2},
+    .first_lead = CLARINET,
+    .second_lead = OBOE,
+    .accompaniment = HARP,
+    .bass = CELLO,
+};
+
+const Tune THRONE = {
+    .quarters_per_minute = 138,
+    .introduction = "Em Em F F",
+    .chords = "Em Em F F  Em C Am B  Am F Dm B  Em F C B",
+    .melody =
+        "E4:4 B4:3 A4:1 | G4:2 A4:1 B4:1 E4:4 | F4:4 C5:3 B4:1 | A4:2 B4:1 C5:1 F4:4 | "
+        "E5:4 D5:1 C5:1 B4:2 | C5:3 B4:1 G4:2 E4:2 | A4:2 C5:2 E5:3 D5:1 | D#5:6 -:2 | "
+        "E5:1 E5:1 -:1 C5:1 E5:1 F5:1 E5:2 | F5:1 F5:1 -:1 C5:1 F5:1 G5:1 A5:2 | A5:3 G5:1 F5:2 D5:2 | "
+        "F#5:3 E5:1 D#5:2 B4:2 | G5:4 F#5:1 E5:1 B4:2 | A5:4 G5:1 F5:1 C5:2 | G5:2 E5:2 C5:2 E5:2 | D#5:2 F#5:2 B5:4",
+    .figure = {0, 3, 2, 3, 0, 3, 4, 3},
+    .first_lead = TRUMPET,
+    .second_lead = HORN,
+    .accompaniment = PIANO,
+    .bass = CONTRABASS,
+    .drums = "BtBSBtSS",
+    .loudness = 78,
+};
+
+struct Song {
+    int id;
+    const Tune* tune;
+};
+
 // In the order of their ids. Every other id gets a ditty.
 constexpr Song SONGS[] = {
     {2, &FIELD},
     {SONG_FIELD, &FIELD},
     {SONG_WORLD_BATTLE, &BATTLE},
     {SONG_RACE, &GALOP},
+    {SONG_LAST_BATTLE, &THRONE},
     {SONG_WORLD, &WORLD},
+    {SONG_WOOD, &HUSHWOOD},
     {SONG_BATTLE, &BATTLE},
     {SONG_VICTORY, &VICTORY},
     {SONG_AIRSHIP, &FLIGHT},

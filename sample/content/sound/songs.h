@@ -6,7 +6,8 @@
 namespace sample {
 
 constexpr int SONG_FIELD = 3;  // song 2, which the first map starts by itself, is the same tune
-constexpr int SONG_BATTLE = 24;
+constexpr int SONG_WOOD = 18;
+constexpr int SONG_BATTLE = 24, SONG_LAST_BATTLE = 11;
 constexpr int SONG_VICTORY = 46, SONG_DEFEAT = 58;
 constexpr int SONG_RACE = 8, SONG_BETTING = 61;
 constexpr int SONG_GAME_WON = 59, SONG_RACE_LOST = 60;

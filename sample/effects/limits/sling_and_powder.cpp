@@ -49,7 +49,7 @@ void lit_explosive(EffectFolder& folder) {
                  dome({.radius = 1900, .colours = FIRE, .gain = 1.3f}) + glow_ball({.radius = 1600, .colours = FIRE}) +
                      moved(flat_ring({.radius = 2800, .colours = AMBER}), {0, -30, 0}));
     folder.sprites("B_PIECE", {"B_PIECE"}, chip({.texels = 64, .frames = 3, .colours = FIRE, .steady = true}));
-    folder.sound(278, hiss(96, 3.2) + crackle(90, 3.2));
+    folder.sound(278, louder(0.7, hiss(84, 3.2) + crackle(80, 3.2)));
 }
 
 void six_swoops(EffectFolder& folder) {
