@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 
-class MovieStream;  // platform/audio/movie_stream.h
+class MovieStream;  // platform/movie/movie_stream.h
 
 // The player's own log: a hook that writes nothing.
 [[gnu::format(printf, 1, 2)]] void movie_log(const char* format, ...);

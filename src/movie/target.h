@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/context.h"
-#include "platform/audio/movie_stream.h"
+#include "platform/movie/movie_stream.h"
 #include "platform/video/surface.h"
 
 // A strip of the picture: the first has its left 256 columns, the second the other 64.

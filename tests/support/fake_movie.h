@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "movie/movie.h"
-#include "platform/audio/movie_stream.h"
 #include "platform/clock.h"
+#include "platform/movie/movie_stream.h"
 
 struct FakeMovies {
     // Of the movies opened from now on. Every pixel is `colour`; each frame that is waited for takes `frame_ms`.

@@ -1,4 +1,4 @@
-#include "platform/audio/movie_stream.h"
+#include "platform/movie/movie_stream.h"
 
 #include <gtest/gtest.h>
 
