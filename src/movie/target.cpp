@@ -13,7 +13,6 @@ namespace {
 constexpr int PICTURE_WIDTH = 320, USUAL_HEIGHT = 224, FULL_HEIGHT = 240;
 constexpr int TEXTURE_HEIGHT = 256;
 constexpr float FARTHEST = 0.999999f;
-constexpr float BOTTOM_V = 0.875f;  // 224 rows, also of a picture that has 240
 
 struct Strip {
     int left, width;
@@ -40,7 +39,7 @@ std::array<Vertex, 4> corners_of(Strip strip, const MovieTarget& target) {
                       .colour = COLOUR_WHITE,
                       .specular = COLOUR_BLACK,
                       .u = static_cast<float>(right),
-                      .v = bottom ? BOTTOM_V : 0};
+                      .v = static_cast<float>(bottom * target.height) / TEXTURE_HEIGHT};
     };
     return {corner(0, 0), corner(1, 0), corner(1, 1), corner(0, 1)};
 }

@@ -89,6 +89,9 @@ TEST(Movie, FillsTheAreaOfEachGraphicsMode) {
         EXPECT_EQ(picture.at(test.left, test.top), 0xF800);
         EXPECT_EQ(picture.at(seam - 1, test.bottom - 1), 0xF800);
         EXPECT_EQ(picture.at(seam, test.top), 0x001F);
+        int middle = (test.top + test.bottom) / 2;
+        EXPECT_EQ(picture.at(seam, middle - 1), 0x001F);
+        EXPECT_EQ(picture.at(seam, middle), 0x07E0);
         EXPECT_EQ(picture.at(test.right - 1, test.bottom - 1), 0x07E0);
         EXPECT_EQ(std::ranges::count_if(picture.pixels, [](uint16_t pixel) { return pixel != 0; }),
                   (test.right - test.left) * (test.bottom - test.top));

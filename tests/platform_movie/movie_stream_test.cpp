@@ -21,6 +21,10 @@ sample::Clip counting_clip(bool with_sound, int frames = 10) {
     return clip;
 }
 
+size_t place_of(std::string_view id, const sample::Bytes& file) {
+    return std::ranges::search(file, id).begin() - file.begin();
+}
+
 struct MovieFile : testing::Test {
     TempFolder folder;
 
@@ -103,6 +107,52 @@ TEST_F(MovieFile, SoundThatRanDryCatchesUpWithThePictures) {
         movie->seek_start();
     }
     audio_output_listen(nullptr);
+}
+
+TEST_F(MovieFile, SoundMayBeginLaterThanThePictures) {
+    sample::Bytes file = sample::encode_avi(counting_clip(true));
+    sample::put_u32(file, place_of("auds", file) + 28, 22050 / 2);  // the sound's start, in samples
+    auto movie = open(file);
+    ASSERT_TRUE(movie);
+    for (int pass = 0; pass < 2; pass++) {
+        const uint32_t start = clock_ms();
+        std::optional<uint32_t> first_heard;
+        audio_output_listen([&](std::span<const PcmFrame> frames) {
+            if (frames.back().left != 0 && !first_heard) first_heard = clock_ms() - start;
+        });
+        movie->run();
+        while (movie->next(true) != MovieStep::End) continue;
+        EXPECT_NEAR(first_heard.value_or(0), 500, 20);
+        movie->stop();
+        movie->seek_start();
+    }
+    audio_output_listen(nullptr);
+}
+
+TEST_F(MovieFile, PicturesThatAreStoredOutOfOrderKeepTheirNumbers) {
+    // MPEG-4, with the third and the fifth picture each stored before the one that it follows.
+    const sample::Bytes pictures[] = {
+        {0,    0,    1,    0xB0, 0xF1, 0, 0, 1,    0xB5, 0xA9, 0x13, 0,    0,    1,    0,    0, 0,
+         1,    0x20, 8,    0xD4, 0x8D, 8, 0, 0x55, 0,    0x84, 2,    0x14, 0x18, 0x3F, 0,    0, 1,
+         0xB3, 0,    0x10, 7,    0,    0, 1, 0xB6, 0x10, 0xC0, 0xA3, 5,    0x43, 0x6C, 0x0F, 0, 0xB5},
+        {0, 0, 1, 0xB6, 0x52, 0xE0, 0x46},
+        {0, 0, 1, 0xB6, 0x91, 0xC0, 0xC9, 0x7F},
+        {0, 0, 1, 0xB6, 0x54, 0xC0, 0x46},
+        {0, 0, 1, 0xB6, 0x93, 0xC0, 0xC9, 0x7F}};
+    sample::Writer file{
+        sample::encode_avi({.width = 16, .height = 16, .frame_rate = 10, .frames = {sample::Bytes(256)}})};
+    file.bytes.resize(place_of("movi", file.bytes) + 4);
+    for (const sample::Bytes& picture : pictures)
+        file.text("00dc").u32(picture.size()).append(picture).fill(picture.size() % 2);
+    sample::put_u32(file.bytes, place_of("strf", file.bytes) + 24, 0x34504D46);  // "FMP4"
+
+    auto movie = open(file.bytes);
+    ASSERT_TRUE(movie);
+    movie->run();
+    for (int frame = 0; frame < 5; frame++) {
+        ASSERT_EQ(movie->next(true), MovieStep::Ready);
+        EXPECT_EQ(movie->frame(), frame);
+    }
 }
 
 TEST_F(MovieFile, DamagedFilesAreRefusedOrComeToAnEnd) {

@@ -27,6 +27,7 @@ constexpr size_t SOUND_AHEAD_FRAMES = MIXER_RATE;   // keeps the sound whole whi
 constexpr size_t MOST_PACKETS_AHEAD = 64;           // of pictures that are read in search of that sound
 constexpr int64_t MOST_SOUND_LAG = MIXER_RATE / 5;  // frames; well above what a sound card takes at a time
 constexpr int ROW_OVERRUN = 64;                     // the scaler may write so many pixels past a row
+constexpr double LONGEST_GAP_SECONDS = 30;          // a time stamp that is further off is taken for damage
 
 template <class T, void (*release)(T**)>
 using Owned = std::unique_ptr<T, decltype([](T* object) { release(&object); })>;
@@ -144,7 +145,7 @@ public:
             if (track->codec) avcodec_flush_buffers(track->codec.get());
         packets_.clear();
         sound_->clear();
-        file_ended_ = has_upcoming_ = false;
+        file_ended_ = has_upcoming_ = sound_begun_ = false;
         upcoming_number_ = -1;
         number_ = 0;
         played_ = 0;
@@ -183,6 +184,11 @@ public:
 private:
     Ticks position() const { return started_ ? clock_ticks() - *started_ : played_; }
     Ticks time_of(int number) const { return static_cast<Ticks>(number / frame_rate_ * TICKS_PER_SECOND); }
+
+    // A missing time stamp comes out so far off that it is taken for damage.
+    static double seconds_of(int64_t stamp, const Track& track) {
+        return static_cast<double>(stamp) * av_q2d(track.stream->time_base);
+    }
 
     void set_sound_running(bool running) {
         std::scoped_lock lock(sound_->mutex);
@@ -224,8 +230,18 @@ private:
         if (swr_convert_frame(resampler_.get(), out.get(), &in) < 0) return swr_close(resampler_.get());
 
         auto* frames = reinterpret_cast<const StereoFrame*>(out->data[0]);
+        const size_t silence = sound_begun_ ? 0 : silence_before(in);
+        sound_begun_ = true;
         std::scoped_lock lock(sound_->mutex);
+        sound_->frames.resize(sound_->frames.size() + silence);
         sound_->frames.insert(sound_->frames.end(), frames, frames + out->nb_samples);
+    }
+
+    // Sound may begin later than the pictures.
+    size_t silence_before(const AVFrame& first_sound) const {
+        double seconds =
+            seconds_of(first_sound.best_effort_timestamp, audio_) - seconds_of(video_.stream->start_time, video_);
+        return seconds > 0 && seconds < LONGEST_GAP_SECONDS ? static_cast<size_t>(seconds * MIXER_RATE) : 0;
     }
 
     // A packet that can't be decoded is passed over.
@@ -243,16 +259,14 @@ private:
         upcoming_number_ = number_of(*upcoming_);
     }
 
-    // A file may leave out frames that repeat the one before. A time stamp that is far off is taken for damage.
-    int number_of(const AVFrame& picture) const {
-        constexpr double LONGEST_STILL_SECONDS = 30;
+    // A file may leave out frames that repeat the one before. They count from the first picture, since an AVI file
+    // stamps pictures that were stored out of their order with a later time than the start.
+    int number_of(const AVFrame& picture) {
         int following = upcoming_number_ + 1;
-        double origin =
-            video_.stream->start_time == AV_NOPTS_VALUE ? 0 : static_cast<double>(video_.stream->start_time);
-        double seconds =
-            (static_cast<double>(picture.best_effort_timestamp) - origin) * av_q2d(video_.stream->time_base);
-        double gap = std::round(seconds * frame_rate_) - following;
-        return gap > 0 && gap < LONGEST_STILL_SECONDS * frame_rate_ ? following + static_cast<int>(gap) : following;
+        double time = seconds_of(picture.best_effort_timestamp, video_);
+        if (following == 0) first_picture_time_ = time;
+        double gap = std::round((time - first_picture_time_) * frame_rate_) - following;
+        return gap > 0 && gap < LONGEST_GAP_SECONDS * frame_rate_ ? following + static_cast<int>(gap) : following;
     }
 
     // By way of 32 bits: the scaler's own road to 16 goes through YUV and smears the colours.
@@ -278,13 +292,15 @@ private:
     int number_ = 0;
     Frame upcoming_{av_frame_alloc()};
     bool has_upcoming_ = false;
-    int upcoming_number_ = -1;  // at the end, the last picture's
+    int upcoming_number_ = -1;       // at the end, the last picture's
+    double first_picture_time_ = 0;  // by the file, in seconds
     Scaler scaler_;
     std::vector<uint32_t> wide_pixels_;
     std::vector<uint16_t> pixels_;
 
     Track audio_;
     Resampler resampler_{swr_alloc()};
+    bool sound_begun_ = false;
     std::shared_ptr<SoundQueue> sound_ = std::make_shared<SoundQueue>();
     std::optional<AudioOutput> output_;
     std::optional<MixerVoice> voice_;
