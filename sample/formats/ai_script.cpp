@@ -138,7 +138,9 @@ Bytes encode_ai_area(const std::vector<AiMind>& owners, size_t size) {
         put_u16(out.bytes, 2 * owner, out.size());
         out.append(encode_mind(owners[owner]));
     }
-    if (out.size() > size) throw std::length_error("the battle scripts are too long for their area");
+    if (out.size() > size)
+        throw std::length_error("the battle scripts need " + std::to_string(out.size()) + " bytes, and have " +
+                                std::to_string(size));
     return out.fill(size - out.size(), 0xFF).bytes;
 }
 

@@ -14,8 +14,10 @@ constexpr size_t ENEMY_KINDS = 3, SCENE_ATTACKS = 32, NAME_SIZE = 32;
 
 // Writes `count` entries of `size` bytes: one for each of `things`, and the rest all ones.
 template <class Things, class Put>
-void put_list(Writer& out, const Things& things, size_t count, size_t size, Put put) {
-    if (things.size() > count) throw std::length_error("a battle scene holds too many of something");
+void put_list(Writer& out, const std::string& what, const Things& things, size_t count, size_t size, Put put) {
+    if (things.size() > count)
+        throw std::length_error(std::to_string(things.size()) + " " + what + " are too many: there is room for " +
+                                std::to_string(count));
     for (const auto& thing : things) put(thing);
     out.fill((count - things.size()) * size, 0xFF);
 }
@@ -36,23 +38,25 @@ void put_setup(Writer& out, const Formation& formation) {
 }
 
 void put_places(Writer& out, const Formation& formation) {
-    put_list(out, formation.places, 6, 16, [&](const FormationPlace& place) {
+    put_list(out, "enemies in a battle", formation.places, 6, 16, [&](const FormationPlace& place) {
         out.u16(place.enemy).u16(place.x).u16(place.y).u16(place.z).u16(place.rank).u16(place.cover).u32(place.flags);
     });
 }
 
 void put_enemy(Writer& out, const Enemy& enemy) {
     constexpr int STOLEN = 0x80, BACK_ATTACK_EIGHTHS = 16;
+    const std::string affinities = "affinities of " + enemy.name, attacks = "attacks of " + enemy.name,
+                      loot = "kinds of loot of " + enemy.name;
     out.append(encode_text(enemy.name, NAME_SIZE));
     out.u8(enemy.level).u8(enemy.dexterity).u8(enemy.luck).u8(enemy.evade);
     out.u8(enemy.strength).u8(enemy.defence).u8(enemy.magic).u8(enemy.magic_defence);
-    put_list(out, enemy.affinities, 8, 1, [&](Affinity affinity) { out.u8(affinity.to); });
-    put_list(out, enemy.affinities, 8, 1, [&](Affinity affinity) { out.u8(affinity.reaction); });
-    put_list(out, enemy.attacks, 16, 1, [&](const EnemyAttack& attack) { out.u8(attack.script); });
-    put_list(out, enemy.attacks, 16, 2, [&](const EnemyAttack& attack) { out.u16(attack.id); });
-    put_list(out, enemy.attacks, 16, 2, [&](const EnemyAttack& attack) { out.u16(attack.camera); });
-    put_list(out, enemy.loot, 4, 1, [&](Loot loot) { out.u8(loot.chance | (loot.stolen ? STOLEN : 0)); });
-    put_list(out, enemy.loot, 4, 2, [&](Loot loot) { out.u16(loot.item); });
+    put_list(out, affinities, enemy.affinities, 8, 1, [&](Affinity affinity) { out.u8(affinity.to); });
+    put_list(out, affinities, enemy.affinities, 8, 1, [&](Affinity affinity) { out.u8(affinity.reaction); });
+    put_list(out, attacks, enemy.attacks, 16, 1, [&](const EnemyAttack& attack) { out.u8(attack.script); });
+    put_list(out, attacks, enemy.attacks, 16, 2, [&](const EnemyAttack& attack) { out.u16(attack.id); });
+    put_list(out, attacks, enemy.attacks, 16, 2, [&](const EnemyAttack& attack) { out.u16(attack.camera); });
+    put_list(out, loot, enemy.loot, 4, 1, [&](Loot loot) { out.u8(loot.chance | (loot.stolen ? STOLEN : 0)); });
+    put_list(out, loot, enemy.loot, 4, 2, [&](Loot loot) { out.u16(loot.item); });
 
     std::vector<EnemyAttack> offered = own_attacks({&enemy, 1});
     for (size_t index = 0; index < 3; index++) out.u16(index < offered.size() ? offered[index].id : NEVER);
@@ -72,19 +76,21 @@ Bytes encode_minds(const Owners& owners, size_t count, size_t size) {
 
 Bytes encode_scene(const BattleScene& scene) {
     Writer out;
-    put_list(out, scene.enemies, ENEMY_KINDS, 2, [&](const Enemy& enemy) { out.u16(enemy.id); });
+    put_list(out, "kinds of enemy", scene.enemies, ENEMY_KINDS, 2, [&](const Enemy& enemy) { out.u16(enemy.id); });
     out.u16(NEVER);
     for (const Formation& formation : scene.formations) put_setup(out, formation);
     for (const Formation& formation : scene.formations)
         for (const CameraPlace& camera : formation.cameras)
             for (int coordinate : camera) out.u16(coordinate);
     for (const Formation& formation : scene.formations) put_places(out, formation);
-    put_list(out, scene.enemies, ENEMY_KINDS, 184, [&](const Enemy& enemy) { put_enemy(out, enemy); });
+    put_list(out, "kinds of enemy", scene.enemies, ENEMY_KINDS, 184,
+             [&](const Enemy& enemy) { put_enemy(out, enemy); });
 
     std::vector<EnemyAttack> attacks = own_attacks(scene.enemies);
-    put_list(out, attacks, SCENE_ATTACKS, 28, [&](const EnemyAttack& one) { out.append(encode_attack(one.attack)); });
-    put_list(out, attacks, SCENE_ATTACKS, 2, [&](const EnemyAttack& one) { out.u16(one.id); });
-    put_list(out, attacks, SCENE_ATTACKS, NAME_SIZE,
+    put_list(out, "attacks", attacks, SCENE_ATTACKS, 28,
+             [&](const EnemyAttack& one) { out.append(encode_attack(one.attack)); });
+    put_list(out, "attacks", attacks, SCENE_ATTACKS, 2, [&](const EnemyAttack& one) { out.u16(one.id); });
+    put_list(out, "attacks", attacks, SCENE_ATTACKS, NAME_SIZE,
              [&](const EnemyAttack& one) { out.append(encode_text(one.name, NAME_SIZE)); });
     out.append(encode_minds(scene.formations, scene.formations.size(), 512));
     return out.append(encode_minds(scene.enemies, ENEMY_KINDS, 4096)).bytes;

@@ -7,6 +7,7 @@ namespace sample {
 
 constexpr uint8_t ELLIPSIS_GLYPH = 0xA9;
 
+constexpr const char* NEXT_PAGE = "{E8}";                          // in a window's text
 constexpr int window_height(int lines) { return 16 * lines + 9; }  // with its frame
 
 // Braces hold bytes in hexadecimal, for codes and for glyphs outside ASCII: "Got {EB FF FF}!", "Well{A9}".

@@ -7,7 +7,9 @@
 #include "sample/content/rooms/room_kit.h"
 #include "sample/content/sound/families.h"
 #include "sample/content/sound/sound_effects.h"
+#include "sample/formats/scene.h"
 #include "sample/jobs.h"
+#include "sample/mistakes.h"
 #include "tests/support/files.h"
 #include "tests/support/shell.h"
 
@@ -89,11 +91,30 @@ TEST(SampleGame, WhatIsGivenTwiceIsRefused) {
     for (const auto& [what, give] : cases) EXPECT_THROW(give(), std::invalid_argument) << what;
 }
 
-TEST(SampleGame, AQuestionThatOverflowsItsWindowIsRefused) {
-    sample::ScriptBlock block;
-    const sample::Answer answer = {std::string(43, 'a')};  // 50 bytes with its new line and indent
-    EXPECT_NO_THROW(sample::choose(block, "Well?", std::vector(5, answer)));
-    EXPECT_THROW(sample::choose(block, "Which?", std::vector(5, answer)), std::length_error);
+TEST(SampleGame, AMistakeIsAnsweredWithItsPlace) {
+    using namespace sample;
+    ScriptBlock block;
+    const auto answers = [](int count) { return std::vector(count, Answer{std::string(43, '.')}); };
+    EXPECT_NO_THROW(choose(block, "Well?", answers(5)));  // each has 50 bytes with its new line and indent
+    const std::string longest(32, 'a');
+    EXPECT_NO_THROW(say(block, "{FE D8}Nessa{FE D9}\n" + longest));
+
+    const std::pair<std::function<void()>, std::string> mistakes[] = {
+        {[&] { choose(block, "Which?", answers(5)); }, "too long for one window: Which?"},
+        {[&] { say(block, "Narrow\n" + longest + "a"); }, "too wide for its window by 3 of 272: " + longest + "a"},
+        {[&] { say(block, "{EA}" + longest); }, "by 67 of 272"},
+        {[] { place_on(MAP_WOOD, wood_floor(), -540, 999, 0); }, "a way to hushwood: there is no floor at -540, 999"},
+        {[] { encode_scene({.enemies = std::vector<Enemy>(4)}); }, "4 kinds of enemy are too many"},
+        {[] { refuse_taken("battle", 5, 64, [](int number) { return number < 66; }); }, "given twice; 66 is free"},
+    };
+    for (const auto& [make, answer] : mistakes) {
+        try {
+            make();
+            ADD_FAILURE() << "not refused: " << answer;
+        } catch (const std::exception& error) {
+            EXPECT_NE(std::string(error.what()).find(answer), std::string::npos) << error.what();
+        }
+    }
 }
 
 TEST(SampleGame, SoundsAreHeardAndLoopsHaveNoSeam) {

@@ -4,6 +4,7 @@
 
 #include "sample/content/battle/enemies.h"
 #include "sample/content/battle/sky_stage.h"
+#include "sample/mistakes.h"
 
 namespace sample {
 namespace {
@@ -104,7 +105,7 @@ Formation in_the_series(const std::vector<int>& enemies) {
 
 Formations formations() {
     constexpr int FOUR_SECONDS = 60;
-    Formations all = {
+    std::vector<std::pair<int, Formation>> list = {
         {BATTLE_STRAW_MEN, abreast({STRAWMAN, KILN_STRAWMAN, WET_STRAWMAN})},
         {BATTLE_STRAW_MAN, abreast({STRAWMAN})},
         {BATTLE_STRAW_CROWD, abreast({STRAWMAN, KILN_STRAWMAN, WET_STRAWMAN, WET_STRAWMAN, STRAWMAN, KILN_STRAWMAN})},
@@ -130,8 +131,15 @@ Formations formations() {
         {BATTLE_SERIES_FIRST + 2, in_the_series({THORNBACK})},
         {BATTLE_SERIES_FIRST + 3, in_the_series({DUSKMOTH, MOSSLING})},
     };
-    for (int layout = 0; layout < LAYOUT_BATTLES; layout++) all[BATTLE_FIRST_LAYOUT + layout] = in_layout(layout);
-    for (int number = 0; number < MUMMER_COUNT; number++) all[mummer_battle(number)] = abreast({FIRST_MUMMER + number});
+    for (int layout = 0; layout < LAYOUT_BATTLES; layout++)
+        list.push_back({BATTLE_FIRST_LAYOUT + layout, in_layout(layout)});
+    for (int number = 0; number < MUMMER_COUNT; number++)
+        list.push_back({mummer_battle(number), abreast({FIRST_MUMMER + number})});
+
+    Formations all(list.begin(), list.end());
+    for (const auto& [battle, formation] : list)
+        if (std::ranges::count(list, battle, &std::pair<int, Formation>::first) > 1)
+            refuse_taken("battle", battle, BATTLE_FIRST_FREE, [&](int number) { return all.contains(number); });
     return all;
 }
 
@@ -175,13 +183,15 @@ SceneFile make_scene_file() {
     const std::vector<Creature> all = creatures();
     std::vector<Bytes> scenes;
     for (int first = 0; first <= battles.rbegin()->first; first += 4) {
-        BattleScene scene;
-        for (int index = 0; index < 4; index++) {
-            auto own = battles.find(first + index);
-            scene.formations[index] = (own != battles.end() ? own : battles.lower_bound(first))->second;
-            for (const FormationPlace& place : scene.formations[index].places) invite(scene, place.enemy, all);
-        }
-        scenes.push_back(encode_scene(scene));
+        scenes.push_back(made_for("battles " + std::to_string(first) + " to " + std::to_string(first + 3), [&] {
+            BattleScene scene;
+            for (int index = 0; index < 4; index++) {
+                auto own = battles.find(first + index);
+                scene.formations[index] = (own != battles.end() ? own : battles.lower_bound(first))->second;
+                for (const FormationPlace& place : scene.formations[index].places) invite(scene, place.enemy, all);
+            }
+            return encode_scene(scene);
+        }));
     }
     return encode_scene_file(scenes);
 }

@@ -4,7 +4,7 @@
 
 #include "sample/content/battle/enemies.h"
 #include "sample/content/content.h"
-#include "sample/font.h"
+#include "sample/content/window_text.h"
 
 namespace sample {
 namespace {
@@ -12,20 +12,20 @@ namespace {
 constexpr int NAME_BLOCKS = 8;
 constexpr int GLYPH_WIDTHS_SECTION = 1;
 
-// The advances leave a gap after the glyph at each of the sizes in which the menus draw the font.
 Bytes glyph_widths() {
-    constexpr uint8_t ADVANCE_OF_DOTS[FONT_MAX_WIDTH + 1] = {8, 3, 4, 5, 7, 8};
-    Bytes widths(1348, ADVANCE_OF_DOTS[0]);
-    for (int code = 0; code < 256; code++) widths[code] = ADVANCE_OF_DOTS[font_glyph(code).width];
+    constexpr uint8_t NO_GLYPH = 0xFF;
+    Bytes widths(1348, glyph_advance(NO_GLYPH));
+    for (int code = 0; code < 256; code++) widths[code] = glyph_advance(code);
     return widths;
 }
 
 }  // namespace
 
 void add_text(Kernel& kernel, int block, int id, const std::string& text) {
-    if (kernel.texts.at(block).emplace(id, text).second) return;
-    throw std::invalid_argument("text " + std::to_string(id) + " of block " + std::to_string(block) +
-                                " is given twice");
+    const auto [place, is_new] = kernel.texts.at(block).emplace(id, text);
+    if (!is_new)
+        throw std::invalid_argument("text " + std::to_string(id) + " of block " + std::to_string(block) +
+                                    " is given twice: \"" + place->second + "\" and \"" + text + "\"");
 }
 
 void describe(Kernel& kernel, Block block, int id, const std::string& name, const std::string& description) {

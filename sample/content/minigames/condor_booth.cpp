@@ -8,7 +8,6 @@ namespace {
 constexpr Operand STAGE = saved(1, 0xA9), ROSTER = saved(1, 0xB3);
 constexpr Operand UNITS_LEFT = saved(1, 0xAA), ENEMIES_BEATEN = saved(1, 0xAB), LOST = saved(1, 0xAC);
 constexpr Operand ENEMIES_LEFT = saved(1, 0xAF);
-constexpr Operand OWN_MONEY_LOW = wide(saved(2, 0x48)), OWN_MONEY_HIGH = wide(saved(2, 0x4A));
 constexpr int EVERY_UNIT = 3;
 
 // The prize goes by the enemies felled, and not by the challenge: the pause lets the player change the stage.

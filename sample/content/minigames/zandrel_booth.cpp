@@ -15,7 +15,6 @@ constexpr Operand MIRROR = race_byte(0x16), CLASS = race_byte(0x17), PLACE = rac
 constexpr Operand STAMINA = wide(race_byte(0x1A)), PRIZE = race_byte(0x1C);
 constexpr int NAME_LENGTH = 6, NO_PRIZE = 0xFF;
 
-constexpr Operand RIDE_WON = saved(2, 0x41);
 constexpr Operand PLACE_TOLD = temp(0x20);
 constexpr int COINS_OF_CLASS[] = {600, 1200, 1800, 3000};
 

@@ -20,9 +20,6 @@ constexpr Booth (*BOOTHS[])() = {
 
 enum { TELL_RESULT = 3 };  // of an attendant
 
-// The game that the player has gone into; 0 for none. Only the saved game outlasts a mini-game.
-constexpr Operand GAME_PLAYED = saved(2, 0x40);
-
 constexpr int ATTENDANT_Y = 70, TALKING_DISTANCE = 75;
 
 // An attendant stands beside the counter, on the side of the gate.

@@ -9,7 +9,6 @@ namespace {
 enum Screen { NAME_SCREEN = 6, PARTY_SCREEN, SHOP_SCREEN };
 constexpr int THE_BIRD = 100;
 
-constexpr Operand HAMPER_GIVEN = saved(2, 0x31), HOLLIS_NAMED = saved(2, 0x32), OTHERS_CALLED = saved(2, 0x33);
 constexpr Operand KEY_ITEM_FLAGS = saved(1, 0x40);
 constexpr int HAMPER_COINS = 12000, HAMPER_KEY_ITEMS = 5;
 

@@ -10,7 +10,9 @@
 #include "sample/content/rooms/room_kit.h"
 #include "sample/content/rooms/room_pictures.h"
 #include "sample/content/rooms/yard.h"
+#include "sample/content/window_text.h"
 #include "sample/formats/text.h"
+#include "sample/mistakes.h"
 
 namespace sample {
 namespace {
@@ -68,9 +70,16 @@ constexpr Room ROOMS[] = {
 };
 
 void add_room(Game& game, size_t row) {
-    FieldMap map = ROOMS[row].make();
-    map.pictures = ROOMS[row].paint();
-    add_member(game, FIELD_MAPS_ARCHIVE, ROOMS[row].name, encode_field(map));
+    const Room& room = ROOMS[row];
+    const Room& first = *std::ranges::find(ROOMS, room.map, &Room::map);
+    if (&first != &room)
+        throw std::invalid_argument("map " + std::to_string(room.map) + " is given twice: to " + first.name + " and " +
+                                    room.name);
+    add_member(game, FIELD_MAPS_ARCHIVE, room.name, made_for(room.name, [&] {
+                   FieldMap map = room.make();
+                   map.pictures = room.paint();
+                   return encode_field(map);
+               }));
 }
 
 }  // namespace
@@ -91,12 +100,14 @@ std::vector<FloorTriangle> floor_of(int left, int top, const std::vector<std::st
 
 int triangle_at(const std::vector<FloorTriangle>& floor, int x, int y) {
     auto found = std::ranges::find_if(floor, [&](const FloorTriangle& triangle) { return contains(triangle, x, y); });
-    if (found == floor.end()) throw std::invalid_argument("no floor there");
+    if (found == floor.end())
+        throw std::invalid_argument("there is no floor at " + std::to_string(x) + ", " + std::to_string(y));
     return static_cast<int>(found - floor.begin());
 }
 
 Place place_on(int map, const std::vector<FloorTriangle>& floor, int x, int y, int direction) {
-    return {map, x, y, triangle_at(floor, x, y), direction};
+    const int triangle = made_for("a way to " + map_name(map), [&] { return triangle_at(floor, x, y); });
+    return {map, x, y, triangle, direction};
 }
 
 FieldExit exit_to(FieldPoint from, FieldPoint to, const Place& place) {
@@ -126,20 +137,24 @@ void add_party_entities(ScriptBlock& block, FieldMap& map, const std::string& pl
 }
 
 Script say(ScriptBlock& block, const std::string& words) {
-    return talk_window(lines_of(words), 272).message(TALK_WINDOW, block.text(words));
+    constexpr int WIDTH = 272;
+    check_lines(words, WIDTH);
+    return talk_window(lines_of(words), WIDTH).message(TALK_WINDOW, block.text(words));
 }
 
 Script choose(ScriptBlock& block, const std::string& question, const std::vector<Answer>& answers) {
     std::string words = question;
     for (const Answer& answer : answers) words += "\n      " + answer.words;  // indented, to leave room for the hand
     if (encode_window_text(words).size() > PAGE_BYTES) throw std::length_error("too long for one window: " + question);
+    constexpr int WIDTH = 224;
+    check_lines(words, WIDTH);
 
     // Each test is the one before's `otherwise`, since an answer may ask a question of its own.
     Script branches;
     int rows = static_cast<int>(answers.size());
     for (int row = rows; row >= 1; row--)
         branches = Script().if_u8(CHOSEN_ROW, EQUALS, row, answers[row - 1].script, branches);
-    Script asking = talk_window(1 + rows, 224).set_u8(CHOSEN_ROW, 1);
+    Script asking = talk_window(1 + rows, WIDTH).set_u8(CHOSEN_ROW, 1);
     return asking.ask(TALK_WINDOW, block.text(words), 1, rows, CHOSEN_ROW).then(branches);
 }
 

@@ -14,9 +14,7 @@ namespace {
 enum { SHOW_PURSE = 3 };        // of the director
 enum { FRIEND_COMES_OUT = 3 };  // of the friend
 
-// What the room remembers in the saved game.
-constexpr Operand HAS_BEEN_HERE = saved(2, 0x20), GIFTS = saved(2, 0x21), FRIEND_JOINED = saved(2, 0x22);
-constexpr Operand MARKS_SWITCHED_ON = saved(2, 0x23), POINTER_OPTION = saved(4, 0x1E);
+constexpr Operand POINTER_OPTION = saved(4, 0x1E);
 
 constexpr int GREETING_WINDOW = 1, PURSE_WINDOW = 2;
 constexpr int SOUND_LATCH = 54, SOUND_BELL = 208;

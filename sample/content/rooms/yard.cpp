@@ -86,10 +86,6 @@ constexpr Look NESSA = {.skin = rgb(0xD8A078),
                         .trousers = rgb(0x3C4C78),
                         .boots = rgb(0x45342C)};
 
-// What the room remembers in the saved game.
-constexpr Operand HAS_COMPANY = saved(2, 0x38), HAS_ORBS = saved(2, 0x39);
-constexpr Operand OWN_PARTY[] = {saved(2, 0x3A), saved(2, 0x3B), saved(2, 0x3C)};
-constexpr Operand ONLOOKERS[] = {saved(2, 0x3D), saved(2, 0x3E), saved(2, 0x3F)};  // while Maren fights the series
 constexpr Operand SERIES_POINTS = wide(saved(1, 0x70)), SERIES_POINTS_HIGH = wide(saved(1, 0x72));
 
 constexpr int MOST_ANSWERS = 6;  // more might not fit one page of a window

@@ -1,10 +1,10 @@
 #include "sample/content/sound/songs.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 #include "sample/content/sound/tune.h"
 #include "sample/formats/midi.h"
+#include "sample/mistakes.h"
 #include "src/sound/media_tables.h"
 
 namespace sample {
@@ -329,8 +329,8 @@ Bytes make_ditty(int id) {
 }  // namespace
 
 Bytes make_song(int id) {
-    if (std::ranges::count(SONGS, id, &Song::id) > 1)
-        throw std::invalid_argument("song " + std::to_string(id) + " is given twice");
+    const auto given = [](int song) { return std::ranges::count(SONGS, song, &Song::id); };
+    if (given(id) > 1) refuse_taken("song", id, id, given);
     const Song* song = std::ranges::find(SONGS, id, &Song::id);
     return song != std::end(SONGS) ? arrange_tune(*song->tune) : make_ditty(id);
 }

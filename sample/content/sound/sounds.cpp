@@ -5,6 +5,7 @@
 #include "sample/content/content.h"
 #include "sample/content/sound/sound_effects.h"
 #include "sample/jobs.h"
+#include "sample/mistakes.h"
 #include "src/sound/media_tables.h"
 
 namespace sample {
@@ -75,9 +76,11 @@ void add_effect_bank(Game& game, const std::vector<SoundEffect>& more) {
 std::map<int, Sound> play_effects(const std::vector<SoundEffect>& effects) {
     std::map<int, Sound> sounds;
     for (const SoundEffect& effect : effects) {
-        const std::string name = "sound effect " + std::to_string(effect.id);
-        if (effect.id < 1 || effect.id > LAST_EFFECT) throw std::invalid_argument("there is no " + name);
-        if (!sounds.try_emplace(effect.id).second) throw std::invalid_argument(name + " is given twice");
+        if (effect.id < 1 || effect.id > LAST_EFFECT)
+            throw std::invalid_argument("there is no sound effect " + std::to_string(effect.id));
+        if (!sounds.try_emplace(effect.id).second)
+            refuse_taken("sound effect", effect.id, effect.id,
+                         [&](int id) { return std::ranges::count(effects, id, &SoundEffect::id) > 0; });
     }
     in_parallel(effects.size(), [&](size_t row) { sounds.at(effects[row].id) = play(effects[row].notes); });
     return sounds;

@@ -1,5 +1,6 @@
 #include "sample/content/world/phrases.h"
 
+#include "sample/content/window_text.h"
 #include "sample/formats/text.h"
 
 namespace sample::world {
@@ -8,8 +9,9 @@ namespace {
 constexpr int WINDOW_WIDTH = 304, WINDOW_TOP = 8;
 constexpr int MESH_SIZE = MESH_CELLS * CELL;
 
-// At the top, where it hides only the sky. A line holds 40 letters.
+// At the top, where it hides only the sky.
 Code window_for(const std::string& words, Op opening, const std::vector<Value>& operands) {
+    check_lines(words, WINDOW_WIDTH);
     const int lines = 1 + static_cast<int>(std::ranges::count(words, '\n'));
     return Code()
         .run(Op::Control, {0})
