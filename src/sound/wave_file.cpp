@@ -51,10 +51,11 @@ std::optional<SoundEffectInfo> snd_wave_parse(FileHandle& file) {
     ByteReader in(head);
     SoundEffectInfo info;
     if (!read_format(in, info.format)) return {};
+    if (info.format.tag == WAVE_FORMAT_PCM) return info;
 
     std::optional<Chunk> data = chunk_at(file, in.position());
-    if (data && info.format.tag == WAVE_FORMAT_ADPCM) data = chunk_at(file, data->end());
-    if (!data || data->id != "data" || data->start > UINT32_MAX) return {};
+    while (data && data->id != "data") data = chunk_at(file, data->end());
+    if (!data || data->start > UINT32_MAX) return {};
     info.offset = data->start;
     info.size = std::min<uint64_t>(data->size, file_length(file) - data->start);
     if (info.size < data->size) eng_log("wave music: the data are cut short\n");

@@ -1,9 +1,9 @@
 // The head and the loop points of a wave song.
 //
-// The order of chunks is fixed: "fmt ", for ADPCM one more of any name, "data". Of those that follow, "smpl" is the
-// loop.
+// The first chunk is "fmt ". Those between it and "data" are passed over, and of those that follow "smpl" is the loop.
 #pragma once
 
 #include "sound/pcm_source.h"
 
+// Of plain PCM, which isn't played, only the format is read.
 std::optional<SoundEffectInfo> snd_wave_parse(FileHandle& file);

@@ -43,13 +43,17 @@ std::vector<std::string> snd_music_index_load(const std::string& folder) {
 bool same_piece(int a, int b) { return a == b || (a == 1 && b == 2) || (a == 2 && b == 1); }
 
 bool snd_stream_open_wave(const std::string& path) {
+    auto refuse = [&](const char* why) {
+        eng_log("wave music: can't play %s: %s\n", path.c_str(), why);
+        return false;
+    };
     std::shared_ptr<FileHandle> file = file_open({}, path);
-    if (!file) return false;
+    if (!file) return refuse("there is no such file");
     std::optional<SoundEffectInfo> info = snd_wave_parse(*file);
-    std::optional<PcmSource> source = info ? snd_source_open(file, *info) : std::nullopt;
-    if (source && snd_stream_prepare(stream, std::move(*source))) return true;
-    eng_log("wave music: can't play %s\n", path.c_str());
-    return false;
+    if (!info) return refuse("not a wave file of a known form");
+    if (info->format.tag == WAVE_FORMAT_PCM) return refuse("plain PCM, where ADPCM is needed");
+    std::optional<PcmSource> source = snd_source_open(file, *info);
+    return (source && snd_stream_prepare(stream, std::move(*source))) || refuse("damaged");
 }
 
 void apply_volume() { snd_stream_set_volume(stream, snd_music_attenuation(wave.volume.current)); }
@@ -59,7 +63,6 @@ void finish_fade() {
         snd_wave_music_play(wave.next);
     } else if (wave.after_fade == AfterFade::Stop) {
         snd_wave_music_stop();
-        snd_music_volume(SOUND_VOLUME_FULL);
     }
 }
 
@@ -86,12 +89,15 @@ bool snd_wave_music_play(int music) {
         if (music == wave.current) eng_log("song is already playing...\n");
         return true;
     }
-    snd_stream_close(stream);
+    const bool fade_in = wave.after_fade == AfterFade::PlayNext;
+    if (fade_in)
+        snd_stream_close(stream);
+    else
+        snd_wave_music_stop();
     wave.current = music;
     const std::string& name = wave.names[music - 1];
     if (name.empty() || !snd_stream_open_wave(snd_path(wave.folder, name + ".wav"))) return false;
 
-    bool fade_in = wave.after_fade == AfterFade::PlayNext;
     wave.after_fade = AfterFade::Nothing;
     apply_volume();
     if (fade_in) snd_music_volume_trans(SOUND_VOLUME_FULL, wave.fade_in_steps);
@@ -121,7 +127,8 @@ void snd_wave_music_crossfade(int music, int steps) {
 
 void snd_wave_music_stop() {
     snd_stream_close(stream);
-    wave.after_fade = AfterFade::Nothing;
+    // A cross-fade, also one that is cut short here, leaves no low volume to the next song.
+    if (std::exchange(wave.after_fade, AfterFade::Nothing) != AfterFade::Nothing) snd_music_volume(SOUND_VOLUME_FULL);
 }
 
 void snd_wave_music_pause() { snd_stream_pause(stream); }

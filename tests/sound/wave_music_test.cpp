@@ -4,6 +4,7 @@
 
 namespace {
 
+constexpr size_t DATA_CHUNK = 82;  // where it begins in the sample's wave files
 constexpr int LEVEL = 10000;
 constexpr int LEVEL_AT_15 = 17;  // -55.23 dB
 
@@ -14,6 +15,7 @@ protected:
         start();
         put_song(1, steady(LEVEL));
         put_song(5, steady(-LEVEL));
+        put_song(15, steady(99));
     }
 };
 
@@ -101,6 +103,19 @@ TEST_F(WaveMusic, ACrossFadeEndsAlsoWhenThereIsNothingToFade) {
     }
 }
 
+TEST_F(WaveMusic, ACrossFadeThatIsCutShortLeavesTheNextSongItsVolume) {
+    for (int music : {0, 5}) {
+        for (bool stopped : {true, false}) {
+            snd_wave_music_play(1);
+            snd_wave_music_crossfade(music, 60);
+            listen(300);
+            if (stopped) snd_wave_music_stop();
+            snd_wave_music_play(15);
+            EXPECT_EQ(level_after(1100), 99) << music << stopped;
+        }
+    }
+}
+
 TEST_F(WaveMusic, TheMasterScalesTheVolumeAndEndsATransition) {
     snd_wave_music_play(1);
     snd_music_volume_trans(0, 60);
@@ -111,9 +126,19 @@ TEST_F(WaveMusic, TheMasterScalesTheVolumeAndEndsATransition) {
     EXPECT_EQ(level_after(20), LEVEL);
 }
 
+TEST_F(WaveMusic, ChunksBeforeTheSoundArePassedOver) {
+    const sample::Sound song = ramp(1000, {{100, 900}});
+    sample::Bytes wave = sample::encode_wave(song);
+    const sample::Bytes list = sample::Writer().text("LIST").u32(12).text("INFOISFT").u32(0).bytes;
+    wave.insert(wave.begin() + DATA_CHUNK, list.begin(), list.end());
+    put_song(15, wave);
+    snd_wave_music_play(15);
+    EXPECT_TRUE(is_sound(listen(100), song));
+}
+
 TEST_F(WaveMusic, ADamagedFileIsLoggedAndPlaysOnceOrNotAtAll) {
     const Bytes good = sample::encode_wave(ramp(1000, {{100, 900}}));
-    const size_t data_chunk = 82, loop_chunk = good.size() - 68;
+    const size_t loop_chunk = good.size() - 68;
     const sample::Sound once = ramp(1000), nothing;
     struct Case {
         size_t offset;
@@ -122,13 +147,13 @@ TEST_F(WaveMusic, ADamagedFileIsLoggedAndPlaysOnceOrNotAtAll) {
         const sample::Sound& heard;
     };
     const Case cases[] = {
-        {0, 0, "can't play", nothing},
-        {20, 0x10001, "can't play", nothing},  // plain PCM
-        {20, 2, "can't play", nothing},        // no channels
-        {32, 0, "can't play", nothing},        // no block size
-        {36, 0xFFFF, "can't play", nothing},   // extra bytes
-        {data_chunk - 8, 0xFFFFFFFF, "can't play", nothing},
-        {data_chunk, 0, "can't play", nothing},
+        {0, 0, "known form", nothing},
+        {20, 0x10001, "plain PCM", nothing},
+        {20, 2, "damaged", nothing},          // no channels
+        {32, 0, "damaged", nothing},          // no block size
+        {36, 0xFFFF, "can't play", nothing},  // extra bytes
+        {DATA_CHUNK - 8, 0xFFFFFFFF, "can't play", nothing},
+        {DATA_CHUNK, 0, "can't play", nothing},
         {loop_chunk + 4, 48, "without a loop", once},
         {loop_chunk + 52, 900, "loop points outside", once},
         {loop_chunk + 56, 0x80000200, "loop points outside", once},
@@ -144,7 +169,10 @@ TEST_F(WaveMusic, ADamagedFileIsLoggedAndPlaysOnceOrNotAtAll) {
         EXPECT_FALSE(snd_wave_music_is_playing());
     }
 
-    put_song(15, Bytes(good.begin(), good.begin() + data_chunk + 8 + 100 * 7 + 3));
+    snd_wave_music_play(16);
+    EXPECT_TRUE(log.has("no such file"));
+
+    put_song(15, Bytes(good.begin(), good.begin() + DATA_CHUNK + 8 + 100 * 7 + 3));
     snd_wave_music_play(15);
     EXPECT_TRUE(is_sound(listen(100), ramp(200)));
     EXPECT_TRUE(log.has("cut short"));
