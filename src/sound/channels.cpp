@@ -128,10 +128,13 @@ void start(SoundChannel& channel) {
     channel.buffer->play(snd_effect_info(channel.effect).loops);
 }
 
-void stream_effect(int pan, int effect) {
+// What the table holds needs no stream.
+bool is_to_be_streamed(int effect) { return snd_effect_is_long(effect) && !snd_effect_buffer(effect); }
+
+bool stream_effect(int pan, int effect) {
     snd_stream_close(snd_effect_stream);
     std::optional<PcmSource> source = effect <= LAST_STREAMED_EFFECT ? snd_effect_source(effect) : std::nullopt;
-    if (!source || !snd_stream_prepare(snd_effect_stream, std::move(*source))) return;
+    if (!source || !snd_stream_prepare(snd_effect_stream, std::move(*source))) return false;
 
     SoundChannel& channel = channels.front();
     release_buffers(channel);
@@ -141,12 +144,41 @@ void stream_effect(int pan, int effect) {
         snd_stream_set_pan(snd_effect_stream, snd_pan_attenuation(*level));
     snd_stream_set_volume(snd_effect_stream, snd_effect_attenuation(channel.volume.current));
     snd_stream_start(snd_effect_stream);
+    return true;
 }
 
 // Whether a looping effect has begun and was not stopped for good; a pause doesn't count.
 bool holds_loop(const SoundChannel& channel) {
     return snd_effect_info(channel.effect).loops &&
            (snd_ds_play_position(channel.buffer.get()) != 0 || snd_ds_play_position(channel.loop_buffer.get()) != 0);
+}
+
+// However long the effect is.
+void play_from_buffer(int pan, int effect, int number) {
+    snd_announce_effect(effect);
+    SoundChannel* channel = snd_channel(number);
+    if (!channel) return;
+    snd_preload_wait(PRELOAD_LAST_LIST);
+
+    if (effect == 0) {
+        stop(*channel);
+        snd_stream_close(snd_effect_stream);
+        return;
+    }
+    const SoundEffectInfo& info = snd_effect_info(effect);
+    if (info.size == 0) return;
+
+    if (channel->effect != effect || !channel->buffer) {
+        load(*channel, effect);
+        if (!channel->buffer) return;
+    } else if (info.loops && is_sounding(*channel)) {
+        return;
+    } else {
+        rewind(*channel);
+    }
+    channel->base_frequency = info.format.rate;
+    snd_channel_pan(pan, number);
+    start(*channel);
 }
 
 }  // namespace
@@ -171,44 +203,25 @@ void snd_channel_halt(SoundChannel& channel) {
 }
 
 void snd_channel_play(int pan, int effect, int number) {
-    snd_announce_effect(effect);
     SoundChannel* channel = snd_channel(number);
-    if (!channel) return;
-    snd_preload_wait(PRELOAD_LAST_LIST);
-
-    if (effect == 0) {
-        stop(*channel);
-        snd_stream_close(snd_effect_stream);
-        return;
-    }
-    const SoundEffectInfo& info = snd_effect_info(effect);
-    if (info.size == 0) return;
-    if (snd_effect_is_long(effect)) stream_effect(pan, effect);
-
-    if (channel->effect != effect || !channel->buffer) {
-        load(*channel, effect);
-        if (!channel->buffer) return;
-    } else if (info.loops && is_sounding(*channel)) {
-        return;
-    } else {
-        rewind(*channel);
-    }
-    channel->base_frequency = info.format.rate;
-    snd_channel_pan(pan, number);
-    start(*channel);
+    if (!channel || !is_to_be_streamed(effect) || !stream_effect(pan, effect))
+        return play_from_buffer(pan, effect, number);
+    snd_announce_effect(effect);
+    release_buffers(*channel);
 }
 
 void snd_play_effects(int pan, int effect1, int effect2, int effect3, int effect4) {
     snd_stream_close(snd_effect_stream);
-    if (effect2 == 0 && snd_effect_is_long(effect1)) {
+    if (effect2 == 0 && is_to_be_streamed(effect1)) {
         snd_announce_effect(effect1);
-        return stream_effect(pan, effect1);
+        stream_effect(pan, effect1);
+        return;
     }
-    snd_channel_play(pan, effect1, 1);
+    play_from_buffer(pan, effect1, 1);
     if (effect2 == 0) return;
-    snd_channel_play(pan, effect2, 2);
-    if (effect3 != 0) snd_channel_play(pan, effect3, 3);
-    if (effect4 != 0) snd_channel_play(pan, effect4, 4);
+    play_from_buffer(pan, effect2, 2);
+    if (effect3 != 0) play_from_buffer(pan, effect3, 3);
+    if (effect4 != 0) play_from_buffer(pan, effect4, 4);
 }
 
 void snd_play_effect(int effect) {

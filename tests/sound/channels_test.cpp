@@ -130,6 +130,19 @@ TEST_F(Channels, ALongEffectIsStreamedToItsLastSampleAndKeepsOthersFromLoading) 
     EXPECT_EQ(level_after(20), 5);
 }
 
+TEST_F(Channels, ALongEffectSoundsOnceFromTheTableAndTogetherWithOthers) {
+    start({{10, LONG_EFFECT}, {11, steady(5)}});
+    snd_effect_load(10);
+    snd_channel_play(64, 10, 3);
+    EXPECT_TRUE(is_sound(listen(100), LONG_EFFECT));
+    snd_effect_unload(10);
+    snd_channel_play(64, 10, 3);
+    EXPECT_TRUE(is_sound(listen(100), LONG_EFFECT)) << "streamed, and no longer from the channel's buffer";
+
+    snd_play_effects(64, 10, 11);
+    EXPECT_EQ(listen(20).front(), LONG_EFFECT.samples.front() + 5);
+}
+
 TEST_F(Channels, TheStreamFollowsChannelOneAndEndsWithAnyChannel) {
     start({{10, LONG_EFFECT}, {750, LONG_EFFECT}});
     snd_channel_play(64, 10, 3);
