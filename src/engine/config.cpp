@@ -92,7 +92,10 @@ bool app_apply_graphics_settings(EngineContext& ctx) {
     ctx.use_primary_display = settings->dd_guid == DeviceId{};
     ctx.system_memory_surfaces = settings->options & OPTION_SYSTEM_MEMORY;
     ctx.texture_cache_enabled = settings->options & OPTION_TEXTURE_CACHE;
-    if (ctx.texture_cache_enabled && (settings->options & OPTION_HALF_TEXEL)) ctx.sprite_half_texel = true;
+    // The software and OpenGL drivers meet the middle of a texel by themselves.
+    const bool may_miss_texels = settings->driver == DriverType::Direct3D || settings->driver == DriverType::Library;
+    if (ctx.texture_cache_enabled && may_miss_texels && (settings->options & OPTION_HALF_TEXEL))
+        ctx.sprite_half_texel = true;
     ctx.fullscreen = true;
     ctx.verbose_caps = false;
     ctx.driver_type = settings->driver;

@@ -129,8 +129,8 @@ bool settings_key_exists(std::string_view key) {
 
 std::optional<std::string> settings_text(std::string_view key, std::string_view name) {
     std::optional<std::string> value = get_value(key, name);
-    if (!value || value->empty()) return value;
-    if (value->size() < 2 || !value->starts_with('"') || !value->ends_with('"')) return std::nullopt;
+    if (!value || !value->starts_with('"')) return value;
+    if (value->size() < 2 || !value->ends_with('"')) return std::nullopt;
     return value->substr(1, value->size() - 2);
 }
 

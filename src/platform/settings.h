@@ -4,11 +4,12 @@
 //     # a comment
 //     [Software\Orrindale\Velmora]        a key; the values below belong to it
 //     AppPath = "/home/me/velmora/"       text: all between the first and the last quote, no escapes
+//     Sound = OFF                         without quotes it is taken as it stands
 //     FullInstall = 1                     32-bit number: decimal, also negative, or 0x...
 //     DD_GUID = hex 00 1f a0              bytes
 //     Sound_GUID =                        empty, which is not the same as missing
 //
-// Keys and names are found in any letter case. A value of another type than the one asked for counts as missing.
+// Keys and names are found in any letter case. What can't be read as the type asked for counts as missing.
 #pragma once
 
 #include <cstdint>

@@ -54,10 +54,13 @@ TEST_F(Config, GraphicsSettingsApplyWholeOrNotAtAll) {
     EXPECT_EQ(ctx.display_width, 320);
     EXPECT_FALSE(ctx.sprite_half_texel || ctx.log_to_file);
 
-    set_graphics(1, GRAPHICS_MODE_CENTRED, 0x12);
-    ASSERT_TRUE(app_apply_graphics_settings(ctx));
-    EXPECT_EQ(ctx.display_width, 640);
-    EXPECT_TRUE(ctx.sprite_half_texel && ctx.texture_cache_enabled);
+    for (uint32_t driver : {0, 2, 1}) {
+        set_graphics(driver, GRAPHICS_MODE_CENTRED, 0x12);
+        ASSERT_TRUE(app_apply_graphics_settings(ctx));
+        EXPECT_EQ(ctx.display_width, 640);
+        EXPECT_TRUE(ctx.texture_cache_enabled);
+        EXPECT_EQ(ctx.sprite_half_texel, ctx.driver_type == DriverType::Direct3D);
+    }
 }
 
 TEST_F(Config, OnlyAMissingKeyOrAnUnusableDeviceCallsForTheConfigurationProgram) {

@@ -8,9 +8,11 @@ TEST(Settings, ReadsEachTypeAndTellsEmptyFromMissing) {
     TempFolder folder;
     write_file(folder / "s.ini",
                "[A\\B]\r\n  Path = \"C:\\a \"b\" = c\"\r\nminus=-1\nhex = 0xFFFFFFF0\nhuge = 4294967296\n"
-               "id = hex 00 1f\nbad = hex 100\nempty =\n# gone = 1\n[Bare]\n");
+               "id = hex 00 1f\nbad = hex 100\nbare = /my games/ \nopen = \"a\nempty =\n# gone = 1\n[Bare]\n");
     settings_use_file(folder / "s.ini");
     EXPECT_EQ(settings_text("a\\b", "PATH"), "C:\\a \"b\" = c");
+    EXPECT_EQ(settings_text("A\\B", "bare"), "/my games/");
+    EXPECT_FALSE(settings_text("A\\B", "open"));
     EXPECT_EQ(settings_number("A\\B", "minus"), 0xFFFFFFFF);
     EXPECT_EQ(settings_number("A\\B", "hex"), 0xFFFFFFF0);
     EXPECT_EQ(settings_bytes("A\\B", "id"), (Bytes{0, 0x1F}));
