@@ -1,6 +1,10 @@
 #include "platform/window.h"
 
+#include <pthread.h>
+#include <sys/prctl.h>
+
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 #include <vector>
 
@@ -128,6 +132,17 @@ void draw_frame(const Frame565& frame) {
     SDL_RenderPresent(window.renderer);
 }
 
+// SDL turns the signals to end into events, which nobody takes while a box is open: there they end the game outright.
+// The box belongs to a process that SDL forks, and has to go with the game.
+void show_box(const std::string& text, const std::string& caption) {
+    [[maybe_unused]] static const int once = pthread_atfork(nullptr, nullptr, [] { prctl(PR_SET_PDEATHSIG, SIGTERM); });
+    auto on_interrupt = std::signal(SIGINT, SIG_DFL);
+    auto on_terminate = std::signal(SIGTERM, SIG_DFL);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, caption.c_str(), text.c_str(), window.handle);
+    std::signal(SIGINT, on_interrupt);
+    std::signal(SIGTERM, on_terminate);
+}
+
 void apply_cursor() {
     if (window.handle) SDL_ShowCursor(cursor_count >= 0);
 }
@@ -213,8 +228,7 @@ void window_capture_pointer(bool on) {
 int window_message_box(const std::string& text, const std::string& caption) {
     // Nobody could answer a box in a test, even on a machine that has a display.
     if (host_runs_unseen() || clock_is_virtual() || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return MESSAGE_BOX_OK;
-    if (has_real_display())
-        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, caption.c_str(), text.c_str(), window.handle);
+    if (has_real_display()) show_box(text, caption);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     return MESSAGE_BOX_OK;
 }
