@@ -45,6 +45,15 @@ TEST(Dump, NeverWritesOverTheArchive) {
     EXPECT_EQ(read_file(folder / "a.lgp"), archive);
 }
 
+TEST(Dump, GoesOnAfterANameThatIsBothFileAndFolder) {
+    TempFolder folder;
+    write_file(folder / "a.lgp", archive_of({{"a", "file"}, {"a/b/c", "below"}, {"x/c", "other"}, {"y", "blocked"}}));
+    write_file(folder / "out/y/z", "old");
+    expect_run(folder, "arcsmith d a.lgp out",
+               DUMPING + "\r1 / 4\r2 / 4Error writing a/b/c\r\n\r3 / 4\r4 / 4Error writing y\r\n\n", FAILED);
+    EXPECT_EQ(files_in(folder / "out"), (Files{{"a", "file"}, {"x/c", "other"}, {"y/z", "old"}}));
+}
+
 TEST(Dump, RemovesAHalfWrittenFile) {
     TempFolder folder;
     write_file(folder / "a.lgp", archive_of({{"a", "small"}, {"b", std::string(50'000, 'b')}, {"c", "never"}}));

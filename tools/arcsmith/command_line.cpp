@@ -80,6 +80,7 @@ int arc_main(const std::vector<std::string>& arguments) {
         return 0;
     } catch (const Message& error) {
         error.print();
+    } catch (const Incomplete&) {
     } catch (...) {
         Message(MESSAGE_UNHANDLED).print();
     }

@@ -13,6 +13,7 @@ struct Dump {
     ArcTable table;
     FileId archive;
     std::string folder;
+    bool complete = true;
 };
 
 // Where a name leads below the folder. None when it would leave the folder or names no file.
@@ -26,10 +27,23 @@ std::optional<std::string> output_path(const std::string& name) {
     return path;
 }
 
+// An archive may hold both a file `a` and a file `a/b`, which a folder can't.
+bool is_blocked(const std::filesystem::path& path) {
+    std::error_code unreadable;
+    if (is_directory(path, unreadable)) return true;
+    std::filesystem::path above = path.parent_path();
+    while (!above.empty() && !exists(above, unreadable)) above = above.parent_path();
+    return !above.empty() && !is_directory(above, unreadable);
+}
+
 void extract(Dump& dump, const ArcEntry& entry, const std::string& name) {
     std::optional<std::string> relative = output_path(name);
     if (!relative) return Message(MESSAGE_INVALID_NAME, name).print();
     std::string path = dump.folder + *relative;
+    if (is_blocked(path)) {
+        dump.complete = false;
+        return Message(MESSAGE_ERROR_WRITING, name).print();
+    }
     std::optional<FileInfo> present = arc_find_file(path);
     if (present && present->id == dump.archive) throw Message(MESSAGE_ERROR_WRITING, name);
 
@@ -61,4 +75,5 @@ void arc_dump(const ArcCommand& command) {
     arc_make_folder(command.folder);
     if (command.files.empty()) arc_extract_all(dump);
     for (const std::string& name : command.files) arc_extract_one(dump, name);
+    if (!dump.complete) throw Incomplete();
 }

@@ -10,6 +10,9 @@ struct ArcCommand {
     std::vector<std::string> files;  // as typed; none means all
 };
 
+// Ends a run that has already told what it could not do.
+struct Incomplete {};
+
 void arc_dump(const ArcCommand& command);
 void arc_encode(const ArcCommand& command);
 void arc_rewrite(const ArcCommand& command);
