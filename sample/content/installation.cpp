@@ -22,6 +22,7 @@ DD_GUID = hex 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00
 Driver = 1
 # 0 320x240, 1 320x240 in the middle of 640x480, 2 640x480
 Mode = 2
+# the sum of 1 pictures in main memory, 2 textures cached with their colours, 16 (with 2) sprites half a texel off
 Options = 0
 
 [Software\Orrindale\Velmora\1.00\Sound]
