@@ -2,7 +2,6 @@
 #pragma once
 
 #include <algorithm>
-#include <filesystem>
 
 #include "engine/config.h"
 #include "platform/settings.h"
@@ -10,7 +9,6 @@
 
 // The sample game of the build folder, with a copy of its settings: the tests share the original.
 inline void bench_use_sample_game(DriverType driver = DriverType::Direct3D) {
-    std::filesystem::current_path(build_path("bench"));  // the log goes there
     write_file("settings.ini", read_text(build_path("sample-game/settings.ini")));
     settings_use_file(build_path("bench/settings.ini"));
     settings_set_number(KEY_GRAPHICS, "Driver",

@@ -9,13 +9,13 @@
 #include "sample/formats/lgp.h"
 #include "sample/formats/lzss.h"
 
-int main(int, char** argv) {
+int main() {
     std::vector<sample::ArchiveMember> members;
     for (int i = 0; i < 10'000; i++) {
         members.push_back({eng_format("%c%c%04d.dat", 'a' + i % 26, 'a' + i / 26 % 26, i), Bytes(100, i)});
     }
     Bytes archive = sample::encode_lgp(members);
-    std::string path = std::string(argv[0]) + ".lgp";
+    const std::string path = "archive.lgp";
     if (!file_save(path, archive)) return 1;
 
     bool all_well = true;
