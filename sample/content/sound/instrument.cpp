@@ -13,6 +13,7 @@ namespace {
 
 constexpr int RATE = 22050;
 constexpr double ATTACK_SECONDS = 0.004;  // just enough not to click
+constexpr double CEILING = 0.5;           // no sound is louder, since the music needs the other half
 constexpr double TURN = 2 * std::numbers::pi;
 constexpr size_t GLIDE_FRAMES = 32;  // between two changes of pitch
 
@@ -67,6 +68,13 @@ void add_noise(std::span<double> out, const Note& note) {
     }
 }
 
+// From half the ceiling on, a level rises less and less.
+double below_ceiling(double level) {
+    constexpr double KNEE = CEILING / 2;
+    const double over = std::max(std::abs(level) - KNEE, 0.0);
+    return std::copysign(std::min(std::abs(level), KNEE) + KNEE * std::tanh(over / KNEE), level);
+}
+
 void add_note(std::vector<double>& signal, const Note& note) {
     const size_t first = sound_frames(note.start), count = sound_frames(note.length);
     std::vector<double> own(count);
@@ -112,11 +120,14 @@ size_t sound_frames(double seconds) { return std::lround(seconds * RATE); }
 Sound play(const Notes& notes) {
     std::vector<double> signal;
     for (const Note& note : notes) add_note(signal, note);
-    double peak = 1;
+    double peak = CEILING;
     for (double level : signal) peak = std::max(peak, std::abs(level));
 
+    // Of what a bang has too much, half is taken off everywhere and the rest where it is: it keeps its force and
+    // doesn't jump out of the music.
+    const double scale = std::sqrt(CEILING / peak);
     Sound sound{.rate = RATE};
-    for (double level : signal) sound.samples.push_back(int16_t(level / peak * INT16_MAX));
+    for (double level : signal) sound.samples.push_back(int16_t(below_ceiling(level * scale) * INT16_MAX));
     if (std::ranges::all_of(notes, &Note::steady)) sound.loop = {0, signal.size()};
     return sound;
 }

@@ -9,10 +9,10 @@ std::vector<SoundEffect> sound_effects() {
     using namespace sfx;
     // clang-format off
     return {
-        {1, {{0, 84, 0.09}}},  // cursor
-        {2, run({79, 86}, 0.06, 0.3, SOFT)},  // accepted, ready
-        {3, run({52, 51}, 0.09, 0.2, HARP, 0.3)},  // refused
-        {4, run({79, 72}, 0.05, 0.16, SOFT)},  // cancel
+        {1, {{0, 84, 0.09, SOFT, 0.65}}},  // cursor
+        {2, run({79, 86}, 0.06, 0.3, SOFT, 0.28)},  // accepted, ready
+        {3, run({52, 51}, 0.09, 0.2, HARP, 0.4)},  // refused
+        {4, run({79, 72}, 0.05, 0.16, SOFT, 0.35)},  // cancel
         {5, louder(0.8, whoosh(70, 0.22))},  // a blow misses
         {7, bubbles(50, 0.8)},  // hooves or claws in mud
         {10, whoosh(56, 0.9) + louder(0.7, crackle(70, 1.4))},  // something leaps up: a pillar of fire, a fish
@@ -27,12 +27,12 @@ std::vector<SoundEffect> sound_effects() {
         {38, louder(0.6, hiss(62, 2.2)) + later(0.2, fanfare(72, 1.2))},  // a crowd at the start
         {41, run({76, 72, 69, 64, 60, 57}, 0.05, 0.3, WOOD, 0.18)},  // away from the battle
         {43, run({48, 55, 60, 63, 67, 70, 72, 75, 79, 82, 84, 87, 91}, 0.055, 0.7, HARP, 0.15)},  // swirl
-        {44, run({88, 93}, 0.02, 0.07, BELL, 0.16)},  // money is counted
-        {45, {{0, 81, 0.04, WOOD, 0.18}}},  // points are counted
-        {54, {{0, 62, 0.05, WOOD, 0.2}, {0.08, 50, 0.14, WOOD, 0.3}}},  // a door's latch
-        {59, chime(76, 0.3)},  // pause
+        {44, run({88, 93}, 0.02, 0.07, BELL, 0.5)},  // money is counted
+        {45, {{0, 81, 0.05, WOOD, 0.9}}},  // points are counted
+        {54, {{0, 62, 0.05, WOOD, 0.35}, {0.08, 50, 0.14, WOOD, 0.5}}},  // a door's latch
+        {59, louder(1.4, chime(76, 0.3))},  // pause
         {118, sparkle(81, 0.5)},  // a star is caught
-        {132, run({60, 62, 64, 65, 67, 69}, 0.04, 0.06, WOOD, 0.2)},  // cards are turned
+        {132, run({60, 62, 64, 65, 67, 69}, 0.04, 0.06, WOOD, 0.45)},  // cards are turned
         {133, fall(76, 0.45)},  // something drops: an owl, a weight
         {142, louder(0.7, boom(44, 1.2)) + louder(0.7, hiss(62, 2.2))},  // a fountain bursts, or a ball of fire
         {144, cry(84, 0.15) + later(0.2, cry(88, 0.2))},  // a small bird
@@ -42,7 +42,7 @@ std::vector<SoundEffect> sound_effects() {
         {197, run({91, 96, 93, 98, 96}, 0.09, 0.12, SOFT, 0.12)},  // a lark
         {203, rattle_loop(40, 1.2)},  // a rope bridge creaks
         {208, run({72, 79, 84}, 0.09, 0.7, BELL)},  // saved, loaded
-        {222, run({81, 76}, 0.07, 0.12, BELL, 0.2)},  // the enemy is near the mill
+        {222, run({81, 76, 81, 76}, 0.09, 0.16, BELL, 0.4)},  // the enemy is near the mill
         {225, thud(52, 0.18)},  // a blow lands in the pass
         {226, slash(66, 0.2)},  // a defender strikes
         {227, louder(0.6, whoosh(52, 0.2)) + later(0.12, thud(43, 0.25))},  // a club
@@ -57,7 +57,7 @@ std::vector<SoundEffect> sound_effects() {
         {271, pop(74, 0.18) + louder(0.6, hiss(76, 0.25))},  // paper tears
         {363, pop(55, 0.18) + louder(0.6, cry(45, 0.2))},  // a frog's blow
         {364, pop(50, 0.25) + later(0.08, pop(57, 0.2)) + louder(0.7, cry(43, 0.35))},  // a frog's critical hit
-        {375, louder(0.55, rattle_loop(47, 1))},  // wheels on rails
+        {375, louder(1.3, rattle_loop(47, 1))},  // wheels on rails
         {381, splash(58, 1)},  // a deep ford
         {384, run({67, 72, 76, 79, 76, 84}, 0.09, 0.6, HARP)},  // a new level
         // the party runs off
@@ -66,7 +66,7 @@ std::vector<SoundEffect> sound_effects() {
         {405, louder(0.7, ping(86, 1.5))},  // the sonar
         {410, louder(0.7, hiss(64, 2.5)) + sparkle(84, 1.2)},  // cheers under the evening sky
         {433, slash(60, 0.3) + later(0.1, roar(45, 0.7))},  // the serpent strikes
-        {447, run({64, 76}, 0.04, 0.14, WOOD)},  // equipment is moved
+        {447, run({64, 76}, 0.04, 0.14, WOOD, 0.35)},  // equipment is moved
         // a great monster falls
         {448, quake(33, 4) + boom(40, 1.2) + later(0.4, boom(36, 1.6)) + later(1, louder(0.7, fall(55, 2.8)))},
         {451, run({83, 88, 95}, 0.06, 0.3, BELL, 0.16)},  // coins
@@ -74,7 +74,7 @@ std::vector<SoundEffect> sound_effects() {
         {466, thud(46, 0.2) + whoosh(50, 0.6) + louder(0.6, bubbles(62, 0.7))},  // a torpedo leaves its tube
         {467, run({60, 67, 72}, 0.04, 0.2, WOOD)},  // the reels start
         {481, run({81, 85, 88, 93}, 0.07, 0.6, BELL, 0.17)},  // something is learned
-        {483, {{0, 57, 0.12, WOOD, 0.35}}},  // a reel stops
+        {483, {{0, 57, 0.12, WOOD, 0.55}}},  // a reel stops
         {489, rise(50, 1.2) + later(0.3, louder(0.7, warble(74, 0.9)))},  // a summons is gathered
         {492, motor_loop(38, 1)},  // the buggy
         {493, motor_loop(47, 1) + louder(0.5, wind_loop(60, 1))},  // the seaplane
@@ -95,9 +95,9 @@ std::vector<SoundEffect> sound_effects() {
         {705, knock(72, 0.1) + thud(48, 0.3) + louder(0.6, shatter(84, 0.3))},
         {706, chime(79, 0.6) + louder(0.5, thud(52, 0.15))},  // a bell hits
         {707, chime(72, 0.9) + clang(84, 0.6) + louder(0.6, thud(46, 0.25))},
-        {708, louder(0.6, whoosh(64, 0.15))},  // a weapon is swung
+        {708, whoosh(64, 0.15)},  // a weapon is swung
         {709, Notes{{0, 50, 0.22, HARP, 0.3}} + louder(0.5, whoosh(80, 0.15))},  // a bowstring
-        {727, run({76, 83}, 0.07, 0.25, BELL, 0.16)},  // a message in a fight
+        {727, run({76, 83}, 0.07, 0.25, BELL, 0.3)},  // a message in a fight
         {729, warble(50, 0.7) + later(0.35, roar(43, 0.8))},  // a change of shape
     };
     // clang-format on

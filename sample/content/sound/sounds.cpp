@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "sample/content/content.h"
+#include "sample/content/sound/songs.h"
 #include "sample/content/sound/sound_effects.h"
 #include "sample/jobs.h"
 #include "sample/mistakes.h"
@@ -13,9 +14,17 @@ namespace {
 
 constexpr int LAST_EFFECT = 750;
 
-// Four bars of harp and bells. The loop runs from the second bar to a fifth that is the first again, so that what
-// still rings at its end also rings at its start.
-Sound looping_song() {
+// The first bar comes once more at the end and the loop runs from the second one, so that what still rings at the
+// loop's end also rings at its start.
+Sound looped(const Notes& notes, double bar, int bars) {
+    Sound song = play(notes);
+    song.loop = {sound_frames(bar), sound_frames((bars + 1) * bar)};
+    song.samples.resize(song.loop->end);
+    return song;
+}
+
+// Four bars of harp and bells.
+Sound resting_song() {
     constexpr double BEAT = 0.3, BAR = 6 * BEAT;
     struct Bar {
         std::vector<double> harp, tune;
@@ -29,10 +38,21 @@ Sound looping_song() {
         const Bar& bar = bars[i % std::size(bars)];
         notes = notes + later(i * BAR, run(bar.harp, BEAT, 1.5, HARP, 0.16) + run(bar.tune, 3 * BEAT, BAR, BELL, 0.14));
     }
-    Sound song = play(notes);
-    song.loop = {sound_frames(BAR), sound_frames((std::size(bars) + 1) * BAR)};
-    song.samples.resize(song.loop->end);
-    return song;
+    return looped(notes, BAR, std::size(bars));
+}
+
+// A low figure that crawls and a reed that wails above it, for the submarines' hunt: it swells as torpedoes come near.
+Sound hunting_song() {
+    constexpr double BEAT = 0.19, BAR = 8 * BEAT;
+    constexpr int KEYS[] = {38, 38, 39, 37, 38, 41, 39, 37};
+    Notes notes;
+    for (size_t i = 0; i <= std::size(KEYS); i++) {
+        const double key = KEYS[i % std::size(KEYS)];
+        const Notes low = run({key, key, key + 12, key, key + 3, key, key + 6, key + 5}, BEAT, 0.6, HARP, 0.2);
+        const Notes high = run({key + 27, key + 24}, 4 * BEAT, BAR, REED, 0.07);
+        notes = notes + later(i * BAR, low + high + run({key, key, key, key}, 2 * BEAT, 0.12, WOOD, 0.25));
+    }
+    return looped(notes, BAR, std::size(KEYS));
 }
 
 Sound closing_song() {
@@ -59,7 +79,8 @@ void add_wave_songs(Game& game) {
     game.files["data/music/music.idx"] = index.bytes;
 
     // 15, 65, 88 and 97 are always waves; 1, 2, 7 and 81 when the setting wave_music says so.
-    add_song(game, looping_song(), 15, {65, 88, 1, 2, 7, 81});
+    add_song(game, resting_song(), 15, {65, 1, 2, 81});
+    add_song(game, hunting_song(), SONG_HUNT, {SONG_WORLD_BATTLE});
     add_song(game, closing_song(), 97, {});
 }
 

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "sample/formats/bytes.h"
+#include "sample/formats/midi.h"
 
 namespace sample {
 
@@ -26,17 +26,25 @@ enum Instrument {
     FLUTE = 73,
 };
 
-// The introduction is played once. Then the verse comes twice, the second time fuller, and these two repeat for ever.
+// The introduction is played once. Then the verse comes twice, the second time fuller and with a second voice, and
+// these two repeat for ever.
 struct Tune {
     int quarters_per_minute;
     std::string introduction;  // chords, a word for each bar: "D", "F#m", "Bb", or two halves "G,A"
     std::string chords;
     std::string melody;       // "F#5:3" is a note three eighths long, "-:2" a rest; "|" is only for the eye
     std::vector<int> figure;  // the accompaniment's note on each eighth of a bar, counted upward through the chord
-    Instrument first_lead, second_lead, accompaniment, bass;
-    std::string drums = "";  // for each eighth of a bar: "B" the bass drum, "S" the snare, "t" the tambourine
-    int loudness = 100;      // in hundredths of each player's volume
+    Instrument first_lead, second_lead;
+    bool deep_second = false;  // the second lead, a horn or a cello, sings an octave lower
+    Instrument accompaniment, bass;
+    // For each eighth of a bar.
+    std::string bass_line = "1-------";  // "1", "3" and "5" are the chord's notes, "8" the octave, "-" holds on
+    std::string drums = "";              // "B" the bass drum, "S" the snare, "t" the tambourine, "-" a rest
+    int loudness = 92;                   // in hundredths of each player's volume, 100 at most
 };
+
+// All instruments are then equally loud at the same velocity.
+void seat_player(MidiTrack& track, int channel, Instrument instrument, int loudness);
 
 Bytes arrange_tune(const Tune& tune);
 
