@@ -79,7 +79,7 @@ CondorBlow settle(CondorState& state, CondorUnit& attacker, CondorUnit& victim) 
     if (attacker.opponent == victim.slot) {
         attacker.opponent = CONDOR_NOBODY;
         attacker.action &= ~(CONDOR_MOVING | CONDOR_ACTING);
-        condor_unit_halt(attacker);
+        if (attacker.task != CondorTask::Walk) condor_unit_halt(attacker);  // who was on the way goes on
     }
     condor_unit_kill(state, victim);
     return CondorBlow::Killed;
@@ -107,10 +107,7 @@ void condor_unit_melee_step(CondorState& state, CondorUnit& unit) {
     CondorUnit* opponent = state.unit(unit.opponent);
     if (!opponent || !condor_in_contact(condor_box_of(unit), *opponent)) {
         condor_unit_disengage(unit);
-        if (unit.is_enemy())
-            condor_unit_reaim(*state.data, unit);
-        else
-            unit.heading = CONDOR_HEADING_DOWN;
+        condor_unit_reaim(*state.data, unit);
     } else if (unit.strike == CondorStrike::None) {
         if (opponent->strike == CondorStrike::None) unit.strike = CondorStrike::Begin;
     } else if (state.screen == CondorScreen::Map) {

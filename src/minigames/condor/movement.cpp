@@ -29,14 +29,16 @@ bool turn_along_border(const CondorRegion& region, CondorUnit& unit) {
     return true;
 }
 
-// Leaves the unit two steps along the way that it found.
-bool turn_to_detour(const CondorData& data, CondorUnit& unit, const CondorPosition& saved) {
+bool stays_on_mesh(const CondorData& data, CondorUnit unit) {
+    condor_unit_advance(unit);
+    condor_unit_advance(unit);
+    return condor_mesh_find_near(data, unit.region, unit.place) != CONDOR_NO_REGION;
+}
+
+bool turn_to_detour(const CondorData& data, CondorUnit& unit) {
     for (int detour : DETOURS) {
-        restore(unit, saved);
         unit.step = condor_heading_step(unit.heading + detour);
-        condor_unit_advance(unit);
-        condor_unit_advance(unit);
-        if (condor_mesh_find_near(data, unit.region, unit.place) != CONDOR_NO_REGION) return true;
+        if (stays_on_mesh(data, unit)) return true;
     }
     return false;
 }
@@ -47,10 +49,9 @@ void slide(const CondorData& data, CondorUnit& unit, const CondorPosition& saved
     const bool only_a_crack = find_region(data, unit);
     if (!only_a_crack) unit.blocked = true;
     restore(unit, saved);
-    if (only_a_crack || turn_along_border(data.regions[unit.region], unit) || turn_to_detour(data, unit, saved))
+    if (only_a_crack || (turn_along_border(data.regions[unit.region], unit) && stays_on_mesh(data, unit)) ||
+        turn_to_detour(data, unit))
         condor_unit_advance(unit);
-    else
-        restore(unit, saved);
 }
 
 void keep_on_mesh(const CondorData& data, CondorUnit& unit, const CondorPosition& saved) {

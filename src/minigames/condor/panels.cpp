@@ -23,7 +23,8 @@ void step_alert(CondorState& state) {
         state.time_stop = true;
         state.slide = CondorSlide::Dimmed;
     }
-    if (++state.panel_timer >= ALERT_STEPS) condor_alert_close(state);
+    const bool answered = state.screen == CondorScreen::ScrollToUnit;
+    if (!answered && ++state.panel_timer >= ALERT_STEPS) condor_alert_close(state);
 }
 
 CondorGlyphs operator+(CondorGlyphs line, const CondorGlyphs& more) {

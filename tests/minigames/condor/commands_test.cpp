@@ -154,6 +154,7 @@ TEST(CondorCommands, AnAnsweredAlertShowsADuel) {
         CondorUnit &unit = battle.add(row.type, {256, 660}), &enemy = battle.add(17, {256, 690}, 0);
         enemy.hp = uint8_t(row.enemy_hp), enemy.waypoint = 0, enemy.goal = {256, 512}, enemy.step = {0, -256};
         battle.until(AlertSlidesIn), battle.until(Map);
+        state.panel_timer = 478;  // it would soon have closed by itself
         battle.step(1, row.answer);
         battle.until(DuelStrike);
         EXPECT_NEAR(state.cursor.y, unit.place.y, 1);

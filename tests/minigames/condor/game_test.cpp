@@ -1,6 +1,8 @@
 // Whole games in the sample's pass, and its files.
 #include <random>
 
+#include "minigames/condor/mesh.h"
+#include "minigames/condor/orders.h"
 #include "tests/minigames/condor/battles.h"
 #include "tests/minigames/condor/commander.h"
 
@@ -54,6 +56,39 @@ TEST(CondorGame, EveryEnemyOfEveryStageReachesTheMill) {
             state.outcome = CondorOutcome::Open, state.screen = CondorScreen::Map, state.time_stop = false;
         }
         EXPECT_EQ(arrived, battle.data.waves[stage].size()) << stage;
+    }
+}
+
+// Walkers may stand in the cracks of the mesh, and a step beyond its border.
+bool is_on_ground(const CondorData& data, CondorPoint place) {
+    for (int x : {0, -1, 1})
+        for (int y : {0, -1, 1})
+            if (condor_mesh_find(data, place + CondorPoint{x, y}) != CONDOR_NO_REGION) return true;
+    return false;
+}
+
+TEST(CondorGame, WhoIsSentSomewhereKeepsToTheGroundAndToTheOrder) {
+    std::mt19937 random(5);
+    const CondorData pass = sample_pass();
+    for (int round = 0; round < 10; round++) {
+        Battle battle(pass, round % 7, 20000);
+        CondorState& state = battle.state;
+        while (state.visit.preparing) battle.step(1, commander_buttons(state, MIXED_LINE));
+        battle.until(CondorScreen::Map);
+        for (int order = 0; order < 60 && state.outcome == CondorOutcome::Open; order++) {
+            CondorUnit& unit = state.units[random() % std::size(MIXED_LINE)];
+            const CondorPoint goal = {int(random() % 512), int(400 + random() % 500)};
+            if (unit.alive() && unit.kind <= CondorKind::Archer && condor_mesh_find(pass, goal) != CONDOR_NO_REGION) {
+                state.selected = unit.slot, state.target = goal, state.target_kind = CondorTargetKind::Ground;
+                condor_order_give(state);
+            }
+            battle.fight(120);
+            for (const CondorUnit& each : condor_units_in(state, CONDOR_PLAYER_SLOTS)) {
+                if (!each.alive()) continue;
+                EXPECT_TRUE(is_on_ground(pass, each.place)) << each.place.x << "," << each.place.y;
+                EXPECT_TRUE(each.task != CondorTask::Walk || each.goal);
+            }
+        }
     }
 }
 
