@@ -14,6 +14,8 @@ constexpr int EVERY_UNIT = 3;
 constexpr int BOUNTY = 25;
 constexpr Operand PRIZE = wide(temp(0x22));
 
+constexpr Operand DECLINED = temp(0x21);
+
 struct Challenge {
     const char* name;
     int stage;
@@ -30,14 +32,16 @@ Script talk(const Attendant& wystan) {
     std::vector<Answer> answers;
     for (const Challenge& challenge : CHALLENGES)
         answers.push_back({challenge.name, Script().set_u8(STAGE, challenge.stage)});
-    const Script play = wystan.choose("Against whom?", answers)
-                            .then(wystan.say(keys))
+    answers.push_back({"None, after all", Script().set_u8(DECLINED, 1)});
+    const Script play = wystan.say(keys)
                             .set_u8(ROSTER, EVERY_UNIT)
                             .money_get(OWN_MONEY_LOW, OWN_MONEY_HIGH)
                             .then(empty_purse())
                             .money_add(CONDOR_PURSE)
                             .then(wystan.start_game);
-    return wystan.choose("Condor Pass!", {{"I will hold it", play}, {"Let it fall"}});
+    const Script hold =
+        Script().set_u8(DECLINED, 0).then(wystan.choose("Which foe?", answers)).if_u8(DECLINED, EQUALS, 0, play);
+    return wystan.choose("Condor Pass!", {{"I will hold it", hold}, {"Let it fall"}});
 }
 
 // {FE DE} prints the window's next variable.

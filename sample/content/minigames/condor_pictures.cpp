@@ -44,11 +44,12 @@ void paint_unit(Sheet& page, Point feet, Type type) {
 
 void paint_keys(Sheet& page) {
     constexpr std::pair<const char*, const char*> KEYS[] = {
-        {"Enter", "buy, choose"}, {"Backspace", "back, no"}, {"Page Up", "slower"},    {"Page Down", "faster"},
-        {"P", "pause"},           {"F12", "mouse on, off"},  {"Tab", "watch a fight"}, {"H", "close this"},
+        {"Enter", "buy, choose"}, {"Backspace", "back, no"}, {"Page Up", "slower"},
+        {"Page Down", "faster"},  {"Tab", "watch a fight"},  {"Left, Right", "aim a shooter"},
+        {"P", "pause"},           {"F12", "mouse on, off"},  {"H", "close this"},
     };
     for (int i = 0; auto [key, meaning] : KEYS) {
-        const Point at = {14 + i % 2 * 150, 20 + i / 2 * 10};
+        const Point at = {14 + i % 2 * 150, 17 + i / 2 * 9};
         shadowed_text(page, at, key, GOLD);
         shadowed_text(page, {at.x + (i % 2 ? 62 : 50), at.y}, meaning, PAPER);
         i++;

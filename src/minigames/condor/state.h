@@ -39,6 +39,7 @@ enum class CondorMessage {
     BattleBegins = 1,
     Victory = 2,
     Arrived = 3,
+    Aim = 4,
     Defeat = 7,
     EnemyFell = 10,
     PlaceUnits = 12,

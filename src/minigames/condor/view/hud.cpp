@@ -1,4 +1,5 @@
 // Which sprites the state calls for, and where. Places count from the view's corner.
+#include "minigames/condor/cursor.h"
 #include "minigames/condor/panels.h"
 #include "minigames/condor/projectiles.h"
 #include "minigames/condor/ring.h"
@@ -18,6 +19,8 @@ constexpr uint32_t HEALING_TINT = 0xFF00FF00, SMOKE_TINT = 0x80202020;
 // By type: where its caption lies.
 constexpr CondorPoint CAPTION_CELLS[] = {{2, 3}, {0, 0}, {0, 1}, {0, 2}, {0, 3}, {1, 0}, {1, 1},
                                          {1, 2}, {1, 3}, {2, 3}, {2, 3}, {2, 3}, {2, 0}, {2, 1}};
+
+bool is_aiming(const CondorState& state) { return state.screen == FacingOfNewUnit || state.screen == Facing; }
 
 void add_glyphs(CondorSpriteList& out, CondorPoint at, const CondorGlyphs& glyphs) {
     for (int glyph : glyphs) {
@@ -54,9 +57,15 @@ void add_order_menu(CondorSpriteList& out, const CondorState& state) {
     }
 }
 
+// Where the map ends the tip leaves its place, so that what is `seen` of the cell stays in the picture.
+CondorPoint in_picture(CondorPoint corner, CondorPoint seen) {
+    return {std::min(corner.x, CONDOR_VIEW_SIZE.x - seen.x), std::max(corner.y, seen.y - POINTER_TIP.y)};
+}
+
 void add_pointer(CondorSpriteList& out, const CondorState& state, const CondorSprite& pointer, CondorPoint place) {
-    out.push_back({pointer, place - state.view - POINTER_TIP});
-    if (!state.place_is_good) out.push_back({NOT_HERE, place - state.view - POINTER_TIP});
+    const CondorPoint corner = in_picture(place - state.view - POINTER_TIP, {30, 22});
+    out.push_back({pointer, corner});
+    if (!state.place_is_good) out.push_back({NOT_HERE, corner});
 }
 
 void add_selection(CondorSpriteList& out, const CondorState& state) {
@@ -64,19 +73,23 @@ void add_selection(CondorSpriteList& out, const CondorState& state) {
     const CondorUnit* selected = state.unit(state.selected);
     if (state.cursor_mode == CondorCursorMode::Target && state.screen != UnitList) {
         add_pointer(out, state, TARGET_POINTER, state.target);
-        out.push_back({TARGET_KIND.cell(0, int(state.target_kind)), state.target - state.view + CondorPoint{14, -32}});
+        out.push_back({TARGET_KIND.cell(0, int(state.target_kind)),
+                       in_picture(state.target - state.view + CondorPoint{14, -32}, TARGET_KIND.size)});
     } else if (!selected) {
         if (state.screen != DuelStrike && state.screen != DuelReply) add_pointer(out, state, CURSOR, state.cursor);
-    } else if (!state.alert) {
+    } else if (!state.alert && !is_aiming(state)) {
         add_unit_panel(out, *selected);
         if (state.cursor_mode == CondorCursorMode::OrderMenu) add_order_menu(out, state);
     }
 }
 
+void add_message(CondorSpriteList& out, CondorMessage message, int y) {
+    out.push_back({MESSAGE_PANEL, {32, y - 8}});
+    out.push_back({MESSAGE.cell(0, int(message)), {32, y + 6}});
+}
+
 void add_message(CondorSpriteList& out, const CondorState& state) {
-    if (!state.shown_message) return;
-    out.push_back({MESSAGE_PANEL, {32, state.panel_y - 8}});
-    out.push_back({MESSAGE.cell(0, int(*state.shown_message)), {32, state.panel_y + 6}});
+    if (state.shown_message) add_message(out, *state.shown_message, state.panel_y);
 }
 
 // Confirm and cancel, pressed in turn.
@@ -142,6 +155,13 @@ void add_purchase(CondorSpriteList& out, const CondorState& state) {
     add_glyphs(out, {132, 185}, condor_range_glyphs(type));
 }
 
+// At the top, in place of the unit's panel: the shots will land in the lower half of the picture.
+void add_aiming(CondorSpriteList& out, const CondorState& state) {
+    constexpr int Y = 10;
+    add_prompt_buttons(out, state, Y + 16);
+    add_message(out, CondorMessage::Aim, Y);
+}
+
 void add_preparation(CondorSpriteList& out, const CondorState& state) {
     if (state.screen == PreparationMenu) {
         out.insert(out.end(), {{ANSWER_PANEL, {28, 64}},
@@ -195,6 +215,8 @@ CondorSpriteList condor_hud_sprites(const CondorState& state) {
     if (state.alert) add_alert(out, state);
     if (state.screen == Ring)
         add_purchase(out, state);
+    else if (is_aiming(state))
+        add_aiming(out, state);
     else if (preparing)
         add_preparation(out, state);
 
