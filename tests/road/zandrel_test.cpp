@@ -10,6 +10,7 @@ namespace {
 
 enum { BET, RIDE };
 constexpr int SHORT_COURSE = 1, FASTEST_CLASS = 3, ITS_TICKET = 500, ITS_PURSE = 3000;
+constexpr int GOLD_PLUME = 8, GOLD_PLUME_PAYS = 4500;
 constexpr size_t PLACE_BYTE = 0x19, PRIZE_BYTE = 0x1C;
 
 int race_byte(size_t index) { return save_var_bytes(VAR_ZANDREL)[index]; }
@@ -24,11 +25,11 @@ Road& enter(Road& road, int offer, int pages) {
 
 // P starts the race, skips its end, and leaves the results.
 Road& see_it_through(Road& road) {
-    return road.patience(4000).press_until(Pause, [] { return !racing(); }).log("Field Start");
+    return road.patience(4000).press_until(Pause, [] { return !racing(); });
 }
 
 Road& hear_the_result(Road& road, const std::string& picture) {
-    return read_page(road, picture).press_until(Confirm, [] { return fld.control_lock == 0; });
+    return read_page(road.log("Field Start"), picture).press_until(Confirm, [] { return fld.control_lock == 0; });
 }
 
 TEST(Zandrel, ABetAndARideLeaveTheFieldAsItWas) {
@@ -39,10 +40,11 @@ TEST(Zandrel, ABetAndARideLeaveTheFieldAsItWas) {
     stand_before_the_booth(walk_to_the_booth(walk_to_the_fair(road), sample::FairGame::Race), sample::FairGame::Race);
     look_at_the_room(road, [&](const Picture& picture) { before = picture; });
     road.then([&] { party_money_add(ITS_TICKET), money = party_money_get(); });
-    enter(road, BET, 2).press(Right).press(Confirm).frames(20).picture("zandrel-bet");
-    hear_the_result(see_it_through(road), "zandrel-bet-result");
+    enter(road, BET, 3).press(Right).press(Confirm).frames(20).picture("zandrel-bet");
+    see_it_through(road).then([] { save_var_bytes(VAR_ZANDREL)[PRIZE_BYTE] = GOLD_PLUME; });
+    hear_the_result(road, "zandrel-bet-result");
     road.then([&] {
-        EXPECT_EQ(party_money_get(), money - ITS_TICKET + (race_byte(PRIZE_BYTE) == 0xFF ? 0 : ITS_PURSE));
+        EXPECT_EQ(party_money_get(), money - ITS_TICKET + GOLD_PLUME_PAYS);
         money = party_money_get();
     });
 

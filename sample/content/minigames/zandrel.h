@@ -11,7 +11,7 @@ constexpr const char* ZANDREL_ARCHIVE = "data/minigame/zandrel.lgp";
 struct LentBird {
     int top_speed, dash_speed, stamina;
 };
-constexpr LentBird LENT_BIRDS[] = {{1750, 2900, 4000}, {2300, 3550, 4500}, {3150, 4200, 5000}, {4150, 5800, 6000}};
+constexpr LentBird LENT_BIRDS[] = {{1700, 2140, 5500}, {2230, 2850, 7000}, {3050, 3930, 8500}, {4040, 5120, 9900}};
 constexpr int LENT_ACCELERATION = 50, LENT_COOPERATION = 100, LENT_INTELLIGENCE = 80;
 
 void add_zandrel_race(Game& game);

@@ -15,8 +15,19 @@ constexpr Operand MIRROR = race_byte(0x16), CLASS = race_byte(0x17), PLACE = rac
 constexpr Operand STAMINA = wide(race_byte(0x1A)), PRIZE = race_byte(0x1C);
 constexpr int NAME_LENGTH = 6, NO_PRIZE = 0xFF;
 
-constexpr Operand PLACE_TOLD = temp(0x20);
-constexpr int COINS_OF_CLASS[] = {600, 1200, 1800, 3000};
+constexpr Operand PLACE_TOLD = temp(0x20), DECLINED = temp(0x21);
+constexpr int COINS_OF_CLASS[] = {600, 1200, 1800, 3000};  // for a ride that was won
+
+// By the number that the race gives for a winning card, named as on its screens.
+constexpr struct {
+    const char* name;
+    int coins;
+} PRIZES[] = {{"Grand Cup", 8000},  {"Gold Cup", 7000},    {"Silver Cup", 6000},   {"Copper Cup", 5000},
+              {"Red Sash", 1400},   {"Blue Sash", 1300},   {"Green Sash", 1200},   {"White Sash", 1100},
+              {"Gold Plume", 4500}, {"Moon Shield", 3000}, {"Silver Plume", 4000}, {"Star Shield", 3500},
+              {"Oak Wreath", 2400}, {"Bay Wreath", 2200},  {"Rosette", 1000},      {"Cockade", 900},
+              {"Paper Hat", 500},   {"Red Ribbon", 800},   {"Blue Ribbon", 700},   {"Ivy Wreath", 2000},
+              {"Gold Medal", 1800}, {"Tin Medal", 1600},   {"Clay Medal", 1500},   {"Pink Ribbon", 600}};
 
 Script saddle_the_bird() {
     Script script;
@@ -33,14 +44,18 @@ Script choose_race(const Attendant& osric) {
         Script script = Script().set_u8(CLASS, number).set_u16(TOP_SPEED, top_speed).set_u16(DASH_SPEED, dash_speed);
         classes.push_back({CLASSES[number++], script.set_u16(STAMINA, stamina)});
     }
-    return osric.choose("Which course?", {{"The meadows, long"}, {"The dusk run, short", Script().set_u8(COURSE, 1)}})
-        .then(osric.choose("Which class?", classes));
+    return osric
+        .choose("Which course?", {{"The meadows, long"},
+                                  {"The dusk run, short", Script().set_u8(COURSE, 1)},
+                                  {"None, after all", Script().set_u8(DECLINED, 1)}})
+        .if_u8(DECLINED, EQUALS, 0, osric.choose("Which class?", classes).then(osric.start_game));
 }
 
 Script talk(const Attendant& osric) {
     const std::string bet_keys = "Buy up to three cards. One wins\nif its two birds lead them home." +
-                                 std::string(NEXT_PAGE) + highlight("P") +
-                                 " starts the race. Once two\nare home, it skips the rest.";
+                                 std::string(NEXT_PAGE) +
+                                 "One is 100 coins, and 200, 300 or\n500 in the greater classes." + NEXT_PAGE +
+                                 highlight("P") + " starts the race. Once two\nare home, it skips the rest.";
     const std::string ride_keys = highlight("H") + " takes the reins. Then\nthe cursor keys steer." + NEXT_PAGE +
                                   highlight("Tab") + " and " + highlight("Backspace") + "\nset the pace. " +
                                   highlight("Enter") + " dashes." + NEXT_PAGE + highlight("T") + " and " +
@@ -53,26 +68,29 @@ Script talk(const Attendant& osric) {
                                 "No cards on this one. He has\nyour bird, only better.");
 
     // The race follows every answer but the last, and is written once.
-    constexpr Operand DECLINED = temp(0x21);
     const Answer no = {"Not today", Script().set_u8(DECLINED, 1)};
     return saddle_the_bird()
         .set_u8(DECLINED, 0)
         .if_u8(RIDE_WON, EQUALS, 0, osric.choose("Zandrel races!", {bet, ride, no}),
                osric.choose("Zandrel races!", {bet, ride, mirror, no}))
-        .if_u8(DECLINED, EQUALS, 0, choose_race(osric).then(osric.start_game));
+        .if_u8(DECLINED, EQUALS, 0, choose_race(osric));
 }
 
 // {FE DE} prints the window's next variable.
 Script result(const Attendant& osric) {
-    Script pay = Script().sound(SOUND_COINS);
+    Script pay = Script().sound(SOUND_COINS), buy_prize = pay;
     for (int number = 0; int coins : COINS_OF_CLASS)
         pay.if_u8(CLASS, EQUALS, number++,
                   Script().money_add(coins).then(
                       osric.say("That makes " + highlight(std::to_string(coins) + " coins") + " for you.")));
+    for (int number = 0; const auto& [name, coins] : PRIZES)
+        buy_prize.if_u8(
+            PRIZE, EQUALS, number++,
+            Script().money_add(coins).then(osric.say("The " + highlight(name) + " is yours! I buy\nit back for " +
+                                                     highlight(std::to_string(coins) + " coins") + ".")));
 
-    const Script bet = Script().if_u8(
-        PRIZE, EQUALS, NO_PRIZE, osric.say("Bird one took place {FE DE}, and\nyour cards came to nothing."),
-        osric.say("Bird one took place {FE DE}, and\nyou hold the winning card!").then(pay));
+    const Script bet = Script().if_u8(PRIZE, EQUALS, NO_PRIZE,
+                                      osric.say("The two that led them home are on\nno card of yours."), buy_prize);
     const Script ride = Script().if_u8(
         PLACE, EQUALS, 0, Script().set_u8(RIDE_WON, 1).then(osric.say("First place! What a ride.")).then(pay),
         osric.say("Place {FE DE}. Keep to the inside,\nand dash on the home stretch."));

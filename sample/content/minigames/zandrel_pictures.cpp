@@ -73,8 +73,9 @@ Bytes cards(bool bought, int scale) {
     for (int first = 0; first < 6; first++) {
         for (int second = first + 1; second < 6; second++, card++) {
             const int x = card % 4 * 32, y = card / 4 * 32;
-            sheet.plate({x + 1, y + 1, 30, 30}, bought ? CREAM : INK, bought ? GOLD : CREAM,
-                        bought ? rgb(0xD06820) : rgb(0xC8B898));
+            // Not too light: the software driver shows the chosen card by lighting it up.
+            sheet.plate({x + 1, y + 1, 30, 30}, bought ? CREAM : INK, bought ? GOLD : rgb(0xB8A888),
+                        bought ? rgb(0xD06820) : rgb(0x907C60));
             add_numbered_disc(sheet, {x + 3, y + 4, 13, 13}, first);
             add_numbered_disc(sheet, {x + 16, y + 4, 13, 13}, second);
             if (bought) sheet.text_centred({x + 16, y + 20}, "*", WHITE);
@@ -97,7 +98,8 @@ Bytes words(int scale) {
                                      "3rd",
                                      "4th",
                                      "5th",
-                                     "6th"};
+                                     "6th",
+                                     "P: start"};
     Sheet sheet(scale, 128, 128);
     for (int y = 0; const char* line : LINES) sheet.text({0, std::exchange(y, y + 8)}, line, CREAM);
     return encode_tex(sheet.picture);

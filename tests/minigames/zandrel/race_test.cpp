@@ -15,25 +15,47 @@ namespace {
 constexpr int LONGEST_VISIT = 20000;  // frames
 constexpr size_t PLACE_BYTE = 0x19;
 
-int place_of_rider(unsigned seed, uint32_t (*rider)(const ZanState&)) {
-    ZanState race = sample_race(lent_bird_entry(), seed);
+using Rider = uint32_t (*)(const ZanState&);
+
+int place_of_rider(const ZanEntry& entry, unsigned seed, Rider rider) {
+    ZanState race = sample_race(entry, seed);
     for (int frame = 0; frame < LONGEST_VISIT && race.phase != ZanPhase::Left; frame++) step(race, rider(race));
     EXPECT_EQ(race.phase, ZanPhase::Left);
     return save_var_bytes(VAR_ZANDREL)[PLACE_BYTE] + 1;
 }
 
+// On each course, in each class, against each other's birds and the Shadow.
 TEST(ZandrelRace, RidingWellMatters) {
-    const auto braking = [](const ZanState& race) -> uint32_t {
-        return race.runners[ZAN_PLAYERS_BIRD].automatic ? good_riders_buttons(race) : +BUTTON_CANCEL;
+    struct Case {
+        const char* name;
+        Rider rider;
+        int least_wins, most_wins;  // of 48
     };
-    int good_wins = 0, idle_wins = 0;
-    for (unsigned seed = 1; seed <= 20; seed++) {
-        good_wins += place_of_rider(seed, good_riders_buttons) == 1;
-        idle_wins += place_of_rider(seed, [](const ZanState&) { return 0u; }) == 1;
-        EXPECT_NE(place_of_rider(seed, braking), 1) << seed;
+    constexpr uint32_t EVERYTHING = BUTTON_CONFIRM | BUTTON_SWITCH | BUTTON_TARGET | BUTTON_PAGE_DOWN;
+    const Case cases[] = {
+        {"steering, and dashing home", good_riders_buttons, 40, 48},
+        {"holding all keys",
+         [](const ZanState& race) {
+             return race.runners[ZAN_PLAYERS_BIRD].automatic ? good_riders_buttons(race) : EVERYTHING;
+         },
+         0, 8},
+        {"braking",
+         [](const ZanState& race) {
+             return race.runners[ZAN_PLAYERS_BIRD].automatic ? good_riders_buttons(race) : +BUTTON_CANCEL;
+         },
+         0, 0},
+        {"free rein", [](const ZanState&) { return 0u; }, 0, 15},
+    };
+    for (const auto& [name, rider, least_wins, most_wins] : cases) {
+        int wins = 0;
+        for (unsigned seed = 0; seed < 48; seed++) {
+            ZanEntry entry = lent_bird_entry(seed % 4, seed / 4 % 2);
+            entry.mirror_race = seed / 8 % 2;
+            wins += place_of_rider(entry, seed, rider) == 1;
+        }
+        EXPECT_GE(wins, least_wins) << name;
+        EXPECT_LE(wins, most_wins) << name;
     }
-    EXPECT_GE(good_wins, 15);
-    EXPECT_LE(idle_wins, 10);
 }
 
 TEST(ZandrelRace, ThoseStillRunningArePlacedByHowFarTheyHaveCome) {

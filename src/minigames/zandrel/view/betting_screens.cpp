@@ -30,8 +30,8 @@ struct Word {
     int line;
     WinPoint place;
 };
-constexpr Word BETTING_WORDS[] = {{0, {193, 47}},  {1, {193, 70}}, {2, {193, 92}},
-                                  {3, {193, 218}}, {4, {8, 145}},  {5, {8, 154}}};
+constexpr Word BETTING_WORDS[] = {{0, {193, 47}}, {1, {193, 70}}, {2, {193, 92}}, {3, {193, 218}}, {5, {8, 154}}};
+constexpr Word BETTERS_KEYS = {4, {8, 145}}, RIDERS_KEYS = {14, {8, 145}};
 constexpr Word LARGE_BETTING_WORD = {6, {244, 16}};
 constexpr Word RESULTS_WORD = {7, {8, 150}};
 constexpr int FIRST_PLACE_LINE = 8;
@@ -98,7 +98,9 @@ void zan_draw_ticket_pairs(const ZanBetting& betting, const ZanScreen& screen) {
 void zan_draw_betting(const ZanState& race, const ZanScreen& screen) {
     draw_items(FRAME_ITEMS, screen);
     draw_items(BETTING_ITEMS, screen);
-    for (const Word& word : BETTING_WORDS) draw_word(zan_large_pictures() ? ZAN_LARGE_WORDS : ZAN_WORDS, word, screen);
+    const ZanSlot words = zan_large_pictures() ? ZAN_LARGE_WORDS : ZAN_WORDS;
+    for (const Word& word : BETTING_WORDS) draw_word(words, word, screen);
+    draw_word(words, race.entry.player_rides ? RIDERS_KEYS : BETTERS_KEYS, screen);
     draw_word(ZAN_LARGE_WORDS, LARGE_BETTING_WORD, screen);
     draw_cards(race.betting, !race.entry.player_rides, screen);
     zan_draw_ticket_pairs(race.betting, screen);
