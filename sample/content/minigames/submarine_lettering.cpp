@@ -9,7 +9,10 @@
 namespace sample::sonar {
 namespace {
 
-constexpr Colour RIM = rgb(0x101820), KEY = rgb(0xFFC030), GLASS = rgb(0x101008);
+constexpr Colour RIM = rgb(0x101820);
+
+// The cards are added to the scene: only light paper hides it.
+constexpr Colour PAPER = rgb(0xE8F0F0), WORDS = rgb(0x080808), KEY = rgb(0x480000);
 
 // The game sets some letters closer than their cells are wide, so `left` and `width` are those of the ink alone.
 struct Letter {
@@ -71,14 +74,13 @@ void draw_card(Sheet& sheet, int left, const char* order, bool can_give_up) {
     constexpr std::pair<const char*, const char*> KEYS[] = {
         {"CURSOR", "STEER"}, {"SPACE", "FASTER"}, {"BACKSP", "SLOWER"}, {"TAB", "FIRE"},     {"P", "GO ON"},
         {"PG UP", "RISE"},   {"C", "SINK"},       {"T", "VIEW"},        {"PG DN", "SURVEY"}, {"H", "GIVE UP"}};
-    sheet.box({left, TOP, 128, 60}, GLASS);
-    sheet.frame({left, TOP, 128, 60}, WHITE);
-    text_within(sheet, {left, TOP + 3, 128, 11}, order, WHITE);
+    sheet.box({left, TOP, 128, 60}, PAPER);
+    text_within(sheet, {left, TOP + 3, 128, 11}, order, WORDS);
     sheet.box({left + 4, TOP + 15, 120, 1}, KEY);
     for (int i = 0; i < std::ssize(KEYS) - !can_give_up; i++) {
         const int x = left + 5 + i / 5 * 63, y = TOP + 19 + i % 5 * 8;
         small_text(sheet, {x, y}, KEYS[i].first, KEY);
-        small_text(sheet, {x + (i < 5 ? 29 : 25), y}, KEYS[i].second, WHITE);
+        small_text(sheet, {x + (i < 5 ? 29 : 25), y}, KEYS[i].second, WORDS);
     }
 }
 

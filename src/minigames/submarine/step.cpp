@@ -170,7 +170,7 @@ void submarine_step(SubState& state, const SubInput& input) {
         if (state.finished) return;
     }
     move_everything(state, input);
-    submarine_music_step(state);
+    if (!state.paused) submarine_music_step(state);
     // From that second on, not only in it: a stall can make the clock skip a second.
     if (!state.is_over() && state.clock.seconds() >= SUB_GRACE_SECONDS) state.enemy_fire_enabled = true;
 

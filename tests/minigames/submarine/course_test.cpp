@@ -1,6 +1,7 @@
 // The course of a mission from the pause to the score, and what the instruments read.
 #include <gtest/gtest.h>
 
+#include "minigames/submarine/sounds.h"
 #include "minigames/submarine/view/hud.h"
 #include "sound/sound.h"
 #include "tests/minigames/submarine/dive.h"
@@ -73,9 +74,14 @@ TEST(SubMusic, FollowsTheAlarmAfterTheGrace) {
     std::vector<SoundRequest> music;
     snd_command_listen([&](const SoundRequest& request) {
         const bool of_music = request.op == SOUND_MUSIC_PLAY || request.op == SOUND_MUSIC_VOLUME_TRANS;
+        EXPECT_FALSE(of_music && dive.state.paused);
         if (of_music && (music.empty() || music.back() != request)) music.push_back(request);
     });
-    dive.step(19 * SUB_STEPS_PER_SECOND);
+    dive.step(SUB_GRACE_SECONDS * SUB_STEPS_PER_SECOND);
+    dive.press(BUTTON_PAUSE);
+    dive.step(3 * SUB_STEPS_PER_SECOND);
+    dive.press(BUTTON_PAUSE);
+    dive.step(2 * SUB_STEPS_PER_SECOND);
     dive.put_craft(0, {0, 0, 900});
     dive.step();
     snd_command_listen(nullptr);
