@@ -50,10 +50,18 @@ Picture beam(int phase) {
 
 // A caption of 47 texels, which is shown 39 units wide, and ten digits of 16. The plate ends above the lowest third.
 Picture score() {
-    Picture picture(256, 64), caption(48, 8);
-    draw_text(caption, {3, 0}, "SCORE", BRASS);
-    for (int y = 0; y < 16; y++)
-        for (int x = 0; x < 48; x++) picture.set(x, 8 + y, caption.at((2 * x + 1) * 39 / 94, y / 2));
+    // Their dots are two units wide: at 320x240 single ones would get lost.
+    constexpr std::string_view CAPTION[] = {"##.#.###.#..#..", "###.#..#..#..#.", ".###...#...###."};  // PTS
+    constexpr int LEFT = 4, TOP = 7, LETTER_ROWS = 5, LETTER_COLUMNS = 3;
+    Picture picture(256, 64);
+    for (int x = 0; x < 47; x++) {
+        const int dot = (2 * x + 1) * 39 / 94 / 2 - LEFT / 2, letter = dot / (LETTER_COLUMNS + 1),
+                  column = dot % (LETTER_COLUMNS + 1);
+        if (dot < 0 || letter >= std::ssize(CAPTION) || column == LETTER_COLUMNS) continue;
+        for (int row = 0; row < LETTER_ROWS; row++)
+            if (CAPTION[letter][LETTER_COLUMNS * row + column] == '#')
+                fill_rect(picture, {x, TOP + 4 * row, 1, 4}, BRASS);
+    }
     for (int digit = 0; digit < 10; digit++) {
         const DotGlyph& glyph = font_glyph('0' + digit - ' ');
         for (int rim : {1, 0}) {

@@ -1,5 +1,8 @@
 #include "minigames/coaster/data.h"
 
+#include <algorithm>
+
+#include "minigames/coaster/step.h"
 #include "minigames/visit.h"
 
 namespace {
@@ -96,6 +99,17 @@ void read_paths(const Tables& tables, CoasterData& data) {
         data.paths.push_back(read_path(ByteReader(tables.from(XBIN_PATH_POINTS), offsets.u32()), counts.s32()));
 }
 
+// The car would stand there, and only closing the window would end the visit.
+bool holds_for_good(const CoasterData& data) {
+    constexpr int32_t LONGEST_HOLD = 60 * COASTER_STEPS_PER_SECOND;
+    size_t used = 0;
+    for (int8_t count : data.spawn_counts) used += std::max<int>(count, 0);
+    return std::ranges::any_of(std::span(data.spawns).first(std::min(used, data.spawns.size())),
+                               [](const CoasterSpawnEntry& entry) {
+                                   return entry.kind == OBJ_HOLD_AND_GO && entry.parameters[HOLD_STEPS] > LONGEST_HOLD;
+                               });
+}
+
 }  // namespace
 
 std::optional<CoasterData> coaster_data_parse(ByteView addresses, ByteView block) {
@@ -115,6 +129,7 @@ std::optional<CoasterData> coaster_data_parse(ByteView addresses, ByteView block
     data.spawns = read_all(tables.open(XBIN_SPAWNS), SPAWN_SIZE, read_spawn);
     data.spawn_counts = read_all(
         tables.open(XBIN_SPAWN_COUNTS), 1, +[](ByteReader& in) { return in.s8(); });
+    if (holds_for_good(data)) return {};
     return data;
 }
 

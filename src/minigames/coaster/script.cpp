@@ -15,6 +15,11 @@ constexpr int32_t CRAWL = 16384;
 constexpr int FADE_IN_STEPS = 126, FADE_OUT_STEPS = 128;
 enum BrakeParameter { BRAKE_FORCE, BRAKE_STEPS, BRAKE_LEAST_SPEED };
 
+bool is_ending(const CoasterState& state) {
+    return std::ranges::any_of(state.objects,
+                               [](const CoasterObject& o) { return o.in_use && o.kind == OBJ_RIDE_END; });
+}
+
 }  // namespace
 
 Fate coaster_obj_follow_camera(CoasterState& state, CoasterObject& object) {
@@ -61,22 +66,21 @@ Fate coaster_obj_ride_end(CoasterState& state, CoasterObject& object) {
 
 // It waits whole seconds of real time, which runs on during a pause.
 Fate coaster_obj_hold_and_go(CoasterState& state, CoasterObject& object) {
-    enum { HOLD_STEPS, PUSH, PUSH_STEPS };
     if (object.first) object.start_ms = state.now_ms;
-    state.speed = object.released ? wrap32(int64_t{state.speed} + object.parameters[PUSH]) : 0;
+    state.speed = object.released ? wrap32(int64_t{state.speed} + object.parameters[HOLD_PUSH]) : 0;
     object.count += object.released;
     const int32_t seconds = int32_t(state.now_ms - object.start_ms) / 1000;
     object.released |= seconds > object.parameters[HOLD_STEPS] / COASTER_STEPS_PER_SECOND;
-    return object.count > object.parameters[PUSH_STEPS] ? Ends : Stays;
+    return object.count > object.parameters[HOLD_PUSH_STEPS] ? Ends : Stays;
 }
 
-// A car that is braked to a stand ends the ride.
+// A car that is braked to a stand ends the ride. On a slope it would do so in every step.
 Fate coaster_obj_brake(CoasterState& state, CoasterObject& object) {
     const bool brakes = state.speed > object.parameters[BRAKE_LEAST_SPEED];
     if (brakes) state.speed = wrap32(int64_t{state.speed} - object.parameters[BRAKE_FORCE]);
     if (state.speed < 0 || (brakes && state.speed == 0)) {
         state.speed = 0;
-        coaster_spawn(state, {}, OBJ_RIDE_END, MODEL_RIDE_END);
+        if (!is_ending(state)) coaster_spawn(state, {}, OBJ_RIDE_END, MODEL_RIDE_END);
     }
     return object.age > object.parameters[BRAKE_STEPS] ? Ends : Stays;
 }

@@ -144,6 +144,15 @@ TEST(CoasterObjects, TheScriptSetsSpeedAndFade) {
     }
 }
 
+TEST(CoasterObjects, ACarThatIsBrakedOnADescentEndsTheRideOnce) {
+    CoasterData data = straight_ride();
+    for (PsxSVector& angles : data.rail_angles) angles.x = -512;
+    Range range(data, OBJ_BRAKE, {{0, 400}, {1, 40}, {2, 0}});
+    range.step(20);
+    EXPECT_EQ(range.count(OBJ_RIDE_END), 1);
+    EXPECT_LT(range.state.fade_alpha, 40);
+}
+
 TEST(CoasterObjects, TheSlotFreedLastIsTakenFirstWithTheLastEntrysParameters) {
     CoasterData data = straight_ride();
     data.spawns = {{OBJ_TIMED, 1, 0, 0, {0, 0, 1}},

@@ -121,6 +121,10 @@ TEST(CoasterSample, TheTrackAheadIsAlwaysNearTheMiddleAndLevelInThePicture) {
     }
 }
 
+size_t offset_of(const SampleFiles& files, int table) {
+    return ByteReader(files.addresses, 4 * table).u32() - ByteReader(files.addresses).u32();
+}
+
 TEST(CoasterFiles, AnAbsentTableOrTooManyTrianglesMakeThemDamaged) {
     const SampleFiles files = sample_ride_files();
     for (int table = XBIN_MODELS; table <= XBIN_QUADS; table++) {
@@ -139,18 +143,27 @@ TEST(CoasterFiles, AnAbsentTableOrTooManyTrianglesMakeThemDamaged) {
     EXPECT_FALSE(coaster_data_parse(files.addresses, ByteView(files.block).first(files.block.size() / 2)));
 }
 
+TEST(CoasterFiles, AHoldThatLastsForHoursMakesThemDamaged) {
+    constexpr size_t ENTRY_SIZE = 96, PARAMETERS_AT = 16;
+    const SampleFiles files = sample_ride_files();
+    const std::vector<CoasterSpawnEntry> spawns = sample_ride().spawns;
+    const size_t hold = std::ranges::find(spawns, OBJ_HOLD_AND_GO, &CoasterSpawnEntry::kind) - spawns.begin();
+    for (auto [steps, sound] : {std::pair{1800, true}, {1 << 24, false}}) {
+        Bytes block = files.block;
+        sample::put_u32(block, offset_of(files, XBIN_SPAWNS) + hold * ENTRY_SIZE + PARAMETERS_AT, steps);
+        EXPECT_EQ(coaster_data_parse(files.addresses, block).has_value(), sound) << steps;
+    }
+}
+
 // The sanitizers are the judge. VELMORA_SOAK asks for more rounds.
 TEST(CoasterFiles, ChanceBytesAreRefusedOrRiddenSafely) {
     const SampleFiles files = sample_ride_files();
-    auto offset_of = [&](int table) {
-        return ByteReader(files.addresses, 4 * table).u32() - ByteReader(files.addresses).u32();
-    };
     const char* soak = std::getenv("VELMORA_SOAK");
     int ridden = 0;
     for (int round = 0; round < (soak ? std::atoi(soak) : 1) * 2 * XBIN_SPAWN_COUNTS; round++) {
         std::mt19937 chance(round);
         const int table = round % 2 ? XBIN_SPAWNS : 1 + round / 2 % XBIN_SPAWN_COUNTS;
-        const size_t start = offset_of(table), size = offset_of(table + 1) - start;
+        const size_t start = offset_of(files, table), size = offset_of(files, table + 1) - start;
         Bytes block = files.block;
         for (size_t count = 1 + size / 16; count > 0; count--) block[start + chance() % size] = uint8_t(chance());
 
