@@ -63,8 +63,8 @@ void Sheet::text_centred(Point top_middle, std::string_view words, Colour colour
     text({top_middle.x - text_width(words) / 2, top_middle.y}, words, colour);
 }
 
-void Sheet::small_letter(Point at, std::string_view dots, Colour colour) {
-    const int width = int(dots.size()) / SMALL_LETTER_HEIGHT;
+void Sheet::small_letter(Point at, std::string_view dots, Colour colour, int height) {
+    const int width = int(dots.size()) / height;
     for (int i = 0; i < std::ssize(dots); i++)
         if (dots[i] == '#') box({at.x + i % width, at.y + i / width, 1, 1}, colour);
 }

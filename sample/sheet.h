@@ -42,7 +42,7 @@ struct Sheet {
     void text(Point at, std::string_view words, Colour colour, int size = 1);
     void text_centred(Point top_middle, std::string_view words, Colour colour);
     // For where that font is too high. The rows follow each other, and '#' is a dot.
-    void small_letter(Point at, std::string_view dots, Colour colour);
+    void small_letter(Point at, std::string_view dots, Colour colour, int height = SMALL_LETTER_HEIGHT);
 };
 
 }  // namespace sample

@@ -9,39 +9,27 @@
 namespace sample {
 namespace {
 
-// Headings are five units high. A letter's rows follow each other.
+// A heading has five units, and the frame takes the highest. A letter's rows follow each other.
+constexpr int LETTER_HEIGHT = 4;
 const std::map<char, std::string_view> SMALL_LETTERS = {
-    {'A', ".##.#..######..##..#"},
-    {'C', ".####...#...#....###"},
-    {'D', "###.#..##..##..####."},
-    {'E', "#####...###.#...####"},
-    {'F', "#####...###.#...#..."},
-    {'H', "#..##..######..##..#"},
-    {'I', "#####"},
-    {'L', "#..#..#..#..###"},
-    {'M', "#...###.###.#.##...##...#"},
-    {'N', "#..###.##.###..##..#"},
-    {'O', ".##.#..##..##..#.##."},
-    {'P', "###.#..####.#...#..."},
-    {'R', "###.#..####.#.#.#..#"},
-    {'S', ".####....##....####."},
-    {'T', "###.#..#..#..#."},
-    {'U', "#..##..##..##..#.##."},
-    {'V', "#...##...##...#.#.#...#.."},
-    {'W', "#...##...##.#.###.###...#"},
+    {'A', ".#.#.#####.#"},         {'C', ".###..#...##"},         {'D', "##.#.##.###."}, {'E', "####..##.###"},
+    {'F', "####..##.#.."},         {'H', "#.#####.##.#"},         {'I', "####"},         {'L', "#..#..#..###"},
+    {'M', "#...###.###.#.##...#"}, {'N', "#..###.##.###..#"},     {'O', "####.##.####"}, {'P', "##.#.###.#.."},
+    {'R', "##.#.###.#.#"},         {'S', ".###....###."},         {'T', "###.#..#..#."}, {'U', "#.##.##.####"},
+    {'V', "#.##.##.#.#."},         {'W', "#...##.#.##.#.#.#.#."},
 };
 
 void draw_small_text(Sheet& sheet, Point at, std::string_view text, Colour colour) {
     for (char letter : text) {
         const std::string_view dots = SMALL_LETTERS.at(letter);
-        sheet.small_letter(at, dots, colour);
-        at.x += int(dots.size()) / SMALL_LETTER_HEIGHT + 1;
+        sheet.small_letter(at, dots, colour, LETTER_HEIGHT);
+        at.x += int(dots.size()) / LETTER_HEIGHT + 1;
     }
 }
 
 // With twice the pixels there is room for finer letters, and for air above and below them.
 void draw_heading(Sheet& sheet, Point at, std::string_view text, Colour colour) {
-    if (sheet.scale == 1) return draw_small_text(sheet, at, text, colour);
+    if (sheet.scale == 1) return draw_small_text(sheet, {at.x, at.y + 1}, text, colour);
     int x = at.x * sheet.scale;
     for (char letter : text) {
         for (int shift : {0, 1}) draw_glyph(sheet.picture, {x + shift, at.y * sheet.scale + 2}, letter - ' ', colour);

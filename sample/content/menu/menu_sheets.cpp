@@ -24,14 +24,18 @@ Bytes encode_inked(const Picture& picture, int rows_per_ink) {
     });
 }
 
-Picture font_sheet(int scale, int dot, int top) {
+// `draw` answers a glyph's cell, a square of that side.
+Picture font_sheet(int scale, auto draw) {
     constexpr int COLUMNS = 21, GLYPHS = 10 * COLUMNS;
-    const int cell = 12 * scale;
+    const int side = 12 * scale;
     Picture sheet(PAGE * scale, PAGE);
     for (int code = 0; code < GLYPHS; code++)
-        draw_picture(sheet, {code % COLUMNS * cell, code / COLUMNS * cell},
-                     glyph_cell({cell, cell}, {0, top}, code, dot));
+        draw_picture(sheet, {code % COLUMNS * side, code / COLUMNS * side}, draw(side, code));
     return sheet;
+}
+
+auto dots_of(int size, int top) {
+    return [=](int side, int code) { return glyph_cell({side, side}, {0, top}, code, size); };
 }
 
 // A picture larger than a texture is cut into pages, lettered from "a" in reading order.
@@ -50,13 +54,13 @@ void add_sheet(Game& game, const std::string& name, const std::string& ending, c
 
 // "_h" is for the menus and "_l" for fields and battles, whose glyphs stand further apart and can be larger.
 void add_menu_sheets(Game& game) {
-    add_sheet(game, "usfont", "_h", font_sheet(2, 2, 5), 2);
-    add_sheet(game, "usfont", "_l", font_sheet(2, 3, 1), 2);
+    add_sheet(game, "usfont", "_h", font_sheet(2, dots_of(2, 5)), 2);
+    add_sheet(game, "usfont", "_l", font_sheet(2, dots_of(3, 1)), 2);
+    add_sheet(game, "usfont", "_h", font_sheet(1, dots_of(1, 3)), 2);
+    add_sheet(game, "usfont", "_l", font_sheet(1, spread_glyph_cell), 2);
     const Picture window_sheets[] = {lay_out_cells(window_cells(1), 1), lay_out_cells(window_cells(2), 2)};
-    for (const char* ending : {"_h", "_l"}) {
-        add_sheet(game, "usfont", ending, font_sheet(1, 1, 3), 2);
+    for (const char* ending : {"_h", "_l"})
         for (const Picture& sheet : window_sheets) add_sheet(game, "btl_win", ending, sheet, 1);
-    }
 }
 
 }  // namespace sample

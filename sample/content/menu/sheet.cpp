@@ -18,6 +18,31 @@ auto dots_with_tail(uint8_t code) {
     return rows;
 }
 
+// Each dot has thin lines to those beside and below it, and to the diagonal ones where no other dot leads there.
+void draw_spread_glyph(Picture& cell, int shift, uint8_t code, Colour colour) {
+    constexpr int ACROSS[][FONT_MAX_WIDTH] = {{}, {0}, {0, 2}, {0, 1, 2}, {0, 2, 3, 5}, {0, 1, 3, 5, 6}};  // by width
+    constexpr int DOWN[] = {2, 3, 4, 5, 6, 8, 9, 11};
+    const auto dots = dots_with_tail(code);
+    const int width = font_glyph(code).width, height = int(dots.size());
+    const auto is_set = [&](int x, int y) { return x >= 0 && x < width && y < height && dots[y][x]; };
+    const auto place = [&](int x, int y) { return Point{ACROSS[width][x] + shift, DOWN[y] + shift}; };
+
+    for (int y = 0; y < height; y++) {
+        for (int x = 0; x < width; x++) {
+            if (!is_set(x, y)) continue;
+            const auto line_to = [&](int next_x, int next_y) {
+                if (is_set(next_x, next_y)) draw_line(cell, place(x, y), place(next_x, next_y), colour);
+            };
+            line_to(x, y);
+            line_to(x + 1, y);
+            line_to(x, y + 1);
+            if (is_set(x, y + 1)) continue;
+            if (!is_set(x + 1, y)) line_to(x + 1, y + 1);
+            if (!is_set(x - 1, y)) line_to(x - 1, y + 1);
+        }
+    }
+}
+
 }  // namespace
 
 // Where two dots touch only at a corner, the gaps beside them are filled, so that large letters have no stairs.
@@ -43,6 +68,13 @@ Picture glyph_cell(Point size, Point at, uint8_t code, int dot) {
     const int drop = dot < 3 ? 1 : 2;
     draw_rounded_glyph(cell, {at.x + drop, at.y + drop}, code, SHADOW, dot);
     draw_rounded_glyph(cell, at, code, INK, dot);
+    return cell;
+}
+
+Picture spread_glyph_cell(int side, uint8_t code) {
+    Picture cell(side, side);
+    draw_spread_glyph(cell, 1, code, SHADOW);
+    draw_spread_glyph(cell, 0, code, INK);
     return cell;
 }
 

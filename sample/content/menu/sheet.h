@@ -17,6 +17,8 @@ constexpr Colour MOSS = rgb(0x58C060), DARK_MOSS = rgb(0x287040), SKY = rgb(0x78
 // `code` is ASCII less 32, and a dot is that many pixels wide and high.
 void draw_rounded_glyph(Picture& picture, Point at, uint8_t code, Colour colour, int dot);
 Picture glyph_cell(Point size, Point at, uint8_t code, int dot);  // in ink, with a shadow
+// With the dots further apart, and thin lines between them.
+Picture spread_glyph_cell(int side, uint8_t code);
 void put_glyph(Sheet& sheet, Rect cell, Point at, char letter, int dot = 1);
 
 Picture outlined(const Picture& picture);
