@@ -227,6 +227,41 @@ TEST(Pixels, DepthPassesWhenLessOrEqual) {
     EXPECT_EQ(draw(1, RED), RED_565);
 }
 
+// Two halves that follow each other are drawn as one, if that can't be seen. Scales from a quarter to four times the
+// texture's size, whole and odd ones, upright and mirrored.
+TEST(Pixels, ARectangleIsTheSameInOnePieceAndInHalves) {
+    constexpr int WIDTH = 48;
+    Stage stage;
+    std::mt19937 random(4);
+    auto between = [&](int from, int to) { return from + int(random() % (to - from)); };
+    Row pixels(WIDTH * 32);
+    for (uint16_t& pixel : pixels) pixel = random() % 8 ? uint16_t(random()) : 0;
+    auto texture = stage.texture(WIDTH, pixels);
+    stage.set(D3DRENDERSTATE_COLORKEYENABLE);
+    for (int round = 0; round < 400; round++) {
+        const float width = between(1, 100), height = between(1, 100), x = between(-20, 210), y = between(-20, 130);
+        const float scale = round % 2 ? float(1 << between(0, 5)) / 4 : between(1, 100) / 25.0f;
+        const float u = between(0, 32) / 32.0f, v = between(0, 32) / 32.0f;
+        const float across = (round % 3 ? width : -width) / scale / WIDTH, down = height / scale / 32;
+        const uint32_t colour = round % 5 ? WHITE : RED;
+        const Vertex a = at(x, y, colour, u, v), b = at(x + width, y, colour, u + across, v),
+                     c = at(x, y + height, colour, u, v + down),
+                     d = at(x + width, y + height, colour, u + across, v + down);
+        const std::vector<Vertex> something_else = {at(319, 239), at(320, 239), at(319, 240)};
+        stage.set(D3DRENDERSTATE_TEXTUREMAG, round % 7 ? D3DFILTER_LINEAR : D3DFILTER_NEAREST);
+
+        stage.clear();
+        stage.triangles({a, b, c, d, c, b});
+        stage.triangles(something_else);
+        const VideoPicture whole = stage.show();
+        stage.clear();
+        stage.triangles({a, b, c});
+        stage.triangles(something_else);
+        stage.triangles({d, c, b});
+        ASSERT_TRUE(stage.show().pixels == whole.pixels) << "round " << round;
+    }
+}
+
 // Every state at random, on more triangles than the queue holds.
 VideoPicture draw_mixed_scene() {
     Stage stage(640, 480);

@@ -3,6 +3,7 @@
 #include <emmintrin.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 
 #include "platform/rgb565.h"
@@ -35,6 +36,15 @@ struct Corner {
 Corner snap(const Vertex& vertex) {
     auto nearest = [](float value) { return _mm_cvtss_si32(_mm_set_ss(value * SUBPIXELS)); };
     return {nearest(vertex.x), nearest(vertex.y), &vertex};
+}
+
+std::optional<RasterHalf> half_of_rectangle(const Corner& top, const Corner& middle, const Corner& bottom) {
+    const bool flat_top = top.y == middle.y;
+    const Corner &lone = flat_top ? bottom : top, &one = flat_top ? top : middle, &other = flat_top ? middle : bottom;
+    const bool whole = !((one.x | other.x | lone.y | one.y) & (SUBPIXELS - 1));
+    if (!whole || one.y != other.y || (lone.x != one.x && lone.x != other.x)) return {};
+    const int left = std::min(one.x, other.x), right = std::max(one.x, other.x);
+    return RasterHalf{left, top.y, right, bottom.y, (lone.x == right) | !flat_top << 1};
 }
 
 int pixel_at_or_after(int subpixel) { return (subpixel + SUBPIXELS - 1) >> SUBPIXEL_BITS; }
@@ -90,6 +100,36 @@ void set_planes(RasterTriangle& triangle, const RasterState& state, const PlaneS
     }
 }
 
+// Whether both give every pixel of a rectangle the same colour, texel and depth, to the last bit: the steps from pixel
+// to pixel are whole 256ths of a texel, so that no rounding can fall differently.
+bool completes_picture(const RasterTriangle& first, const RasterTriangle& second) {
+    constexpr float WHOLE_STEP = 1 / 4096.0f, WHOLE_START = 1 / 8.0f;
+    if (first.state != second.state || first.shaded || second.shaded || first.highlighted || second.highlighted ||
+        first.perspective || second.perspective || first.flat_colour != second.flat_colour)
+        return false;
+    const RasterPlanes &a = first.geometry, &b = second.geometry;
+    if (a.per_x[PLANE_Z] != 0 || a.per_y[PLANE_Z] != 0 || a.start[PLANE_Z] != b.start[PLANE_Z]) return false;
+    for (int plane : {PLANE_U, PLANE_V}) {
+        const float per_x = std::round(a.per_x[plane]), per_y = std::round(a.per_y[plane]);
+        const float start = std::round(a.start[plane]);
+        const float second_start =
+            start + per_x * (second.origin_x - first.origin_x) + per_y * (second.origin_y - first.origin_y);
+        auto near = [](float value, float whole, float most) { return std::abs(value - whole) < most; };
+        if (!near(a.per_x[plane], per_x, WHOLE_STEP) || !near(b.per_x[plane], per_x, WHOLE_STEP) ||
+            !near(a.per_y[plane], per_y, WHOLE_STEP) || !near(b.per_y[plane], per_y, WHOLE_STEP) ||
+            !near(a.start[plane], start, WHOLE_START) || !near(b.start[plane], second_start, WHOLE_START))
+            return false;
+    }
+    return true;
+}
+
+void make_rectangle(RasterTriangle& triangle, const RasterHalf& half) {
+    auto upright = [&](int x) { return make_edge({x, half.top, nullptr}, {x, half.bottom, nullptr}); };
+    triangle.long_edge = upright(half.left);
+    triangle.upper_edge = triangle.lower_edge = upright(half.right);
+    triangle.long_edge_is_left = true;
+}
+
 // The other rows are copies of the first, because a copy uses the widest stores that the processor has.
 template <class Value>
 void fill_rect(Value* values, int pitch, const DDRect& rect, Value value) {
@@ -143,9 +183,7 @@ void Rasteriser::add_triangle(const Vertex& a, const Vertex& b, const Vertex& c)
         int64_t(middle.x - top.x) * (bottom.y - top.y) - int64_t(bottom.x - top.x) * (middle.y - top.y);
     if (box.empty() || twice_area == 0) return;
 
-    for (int band = box.top / BAND_ROWS; band * BAND_ROWS < box.bottom; band++) {
-        bands_[band].push_back(uint32_t(triangles_.size()));
-    }
+    if (!state.clears) queued_area_ += box.width() * box.height() + AREA_PER_TRIANGLE;
     RasterTriangle& triangle = triangles_.emplace_back();
     triangle.state = uint32_t(states_.size() - 1);
     triangle.long_edge = make_edge(top, bottom);
@@ -159,7 +197,16 @@ void Rasteriser::add_triangle(const Vertex& a, const Vertex& b, const Vertex& c)
     triangle.end_row = box.bottom;
     set_planes(triangle, state, {top, middle, bottom, twice_area}, *top.vertex, *middle.vertex, *bottom.vertex);
 
-    if (!state.clears) queued_area_ += box.width() * box.height() + AREA_PER_TRIANGLE;
+    const std::optional<RasterHalf> first_half = std::exchange(half_, half_of_rectangle(top, middle, bottom));
+    if (first_half && half_ && first_half->completes(*half_) && completes_picture(triangles_.end()[-2], triangle)) {
+        triangles_.pop_back();
+        make_rectangle(triangles_.back(), *half_);
+        half_.reset();
+        return;
+    }
+    for (int band = box.top / BAND_ROWS; band * BAND_ROWS < box.bottom; band++) {
+        bands_[band].push_back(uint32_t(triangles_.size() - 1));
+    }
     if (triangles_.size() == QUEUE_CAPACITY) flush();
 }
 
@@ -187,6 +234,7 @@ void Rasteriser::flush() {
 
     for (auto& band : bands_) band.clear();
     triangles_.clear();
+    half_.reset();
     states_.erase(states_.begin(), states_.end() - 1);
     queued_area_ = 0;
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <optional>
+#include <tuple>
 #include <vector>
 
 #include "platform/video/texels.h"
@@ -41,8 +42,22 @@ struct RasterState {
 
 struct RasterTriangle;
 
+// A triangle that is half of an upright rectangle, by the corner in which its right angle lies.
+struct RasterHalf {
+    int left, top, right, bottom;
+    int corner;  // bit 0: right, bit 1: below
+
+    bool completes(const RasterHalf& other) const {
+        return std::tie(left, top, right, bottom) == std::tie(other.left, other.top, other.right, other.bottom) &&
+               (corner ^ other.corner) == 3;
+    }
+};
+
 // Queues triangles for one target and draws them in bands of rows, several bands at a time. Within a band they are
 // drawn in order, and no pixel depends on where a band begins, so the picture is the same for any number of threads.
+//
+// Nearly all that isn't a model stands upright and is drawn as two triangles: those become one with upright edges,
+// whose rows are twice as long.
 class Rasteriser {
 public:
     explicit Rasteriser(const RasterTarget& target);
@@ -63,6 +78,7 @@ private:
     RasterTarget target_;
     std::vector<RasterState> states_;  // the last is the current one
     std::vector<RasterTriangle> triangles_;
+    std::optional<RasterHalf> half_;            // what the last of them is
     std::vector<std::vector<uint32_t>> bands_;  // the numbers of the triangles that reach into each
     int64_t queued_area_ = 0;
 };

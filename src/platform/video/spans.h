@@ -92,12 +92,13 @@ inline Ints address(Ints at, int size, bool clamp) {
     return at < size - 1 ? at : size - 1;
 }
 
-// Answers whether the texels must be filtered: a picture drawn at its own size never leaves their centres.
-inline bool locate_texels(Steps steps, const RasterState& state, const RasterTriangle& triangle) {
+// Answers how many of the four texels around each pixel have a say: a picture drawn at its own size never leaves their
+// centres, and one at twice its size does so in every second row only.
+inline int locate_texels(Steps steps, const RasterState& state, const RasterTriangle& triangle) {
     const RasterPlanes geometry = triangle.geometry;
     const int width = state.texture.texels->width, height = state.texture.texels->height;
     const bool clamp = state.clamp, linear = state.linear, perspective = triangle.perspective;
-    Ints fractions{};
+    Ints across{}, down{};
     for (Step& step : steps) {
         Floats exact_u = value_at(geometry, PLANE_U, step), exact_v = value_at(geometry, PLANE_V, step);
         if (perspective) {
@@ -117,19 +118,32 @@ inline bool locate_texels(Steps steps, const RasterState& state, const RasterTri
         step.places[3] = lower + right;
         step.across = u & 0xFF;
         step.down = v & 0xFF;
-        fractions |= step.across | step.down;
+        across |= step.across;
+        down |= step.down;
     }
-    return any(fractions != 0);
+    return any(down != 0) ? 4 : any(across != 0) ? 2 : 1;
 }
 
 // `texel(place)` reads one. Lane by lane, which is faster than the gathering instructions; `volatile` has the places
-// read straight from memory instead of picked out of a register.
+// read straight from memory instead of picked out of a register. But where a picture stands upright, the texels of a
+// step lie in one short run, and that is read only once for both neighbours.
 template <class Texel>
-inline void fetch_texels(Steps steps, int corners, Texel texel) {
+inline void fetch_texels(Steps steps, int corners, int texel_count, Texel texel) {
     for (Step& step : steps) {
-        for (int corner = 0; corner < corners; corner++) {
-            const auto* places = reinterpret_cast<const volatile uint32_t*>(&step.places[corner]);
-            step.texels[corner] = from_lanes([&](int lane) { return texel(places[lane]); });
+        for (int left = 0; left < corners; left += 2) {
+            const int right = std::min(left + 1, corners - 1);
+            const int first = std::min(step.places[left][0], texel_count - LANES);
+            const Ints left_lanes = step.places[left] - first, right_lanes = step.places[right] - first;
+            if (CAN_PERMUTE && first >= 0 && !any(((left_lanes | right_lanes) & ~(LANES - 1)) != 0)) {
+                const Words run = from_lanes([&](int lane) { return texel(first + lane); });
+                step.texels[left] = permuted(run, left_lanes);
+                step.texels[right] = permuted(run, right_lanes);
+                continue;
+            }
+            for (int corner = left; corner <= right; corner++) {
+                const auto* places = reinterpret_cast<const volatile uint32_t*>(&step.places[corner]);
+                step.texels[corner] = from_lanes([&](int lane) { return texel(places[lane]); });
+            }
         }
     }
 }
@@ -138,41 +152,52 @@ inline void fetch_texels(Steps steps, int corners, const RasterTexture& texture)
     if (texture.palette) {
         const uint32_t* palette = texture.palette->colours.data();
         const uint8_t* indices = texture.texels->indices.data();
-        fetch_texels(steps, corners, [=](uint32_t place) { return palette[indices[place]]; });
+        fetch_texels(steps, corners, int(texture.texels->indices.size()),
+                     [=](uint32_t place) { return palette[indices[place]]; });
     } else {
         const uint32_t* colours = texture.texels->colours.data();
-        fetch_texels(steps, corners, [=](uint32_t place) { return colours[place]; });
+        fetch_texels(steps, corners, int(texture.texels->colours.size()),
+                     [=](uint32_t place) { return colours[place]; });
     }
 }
 
 // The closest texel decides whether a pixel is drawn, and stands in for its keyed neighbours in the filter.
+template <int CORNERS>
 inline void key_filtered_texels(Steps steps, uint32_t key) {
     for (Step& step : steps) {
         auto& [upper_left, upper_right, lower_left, lower_right] = step.texels;
         Ints is_right = step.across > 128;
-        Words closest = select(step.down > 128, select(is_right, lower_right, lower_left),
-                               select(is_right, upper_right, upper_left));
+        Words closest = select(is_right, upper_right, upper_left);
+        if (CORNERS == 4) closest = select(step.down > 128, select(is_right, lower_right, lower_left), closest);
         step.drawn &= closest != key;
 #pragma GCC unroll 4
-        for (Words& texel : step.texels) texel = select(texel == key, closest, texel);
+        for (int corner = 0; corner < CORNERS; corner++)
+            step.texels[corner] = select(step.texels[corner] == key, closest, step.texels[corner]);
     }
 }
 
+template <int CORNERS>
 inline Colours filter(const Step& step) {
     Pairs across = both_halves(Words(step.across));
-    return mix(mix(split(step.texels[0]), split(step.texels[1]), across),
-               mix(split(step.texels[2]), split(step.texels[3]), across), both_halves(Words(step.down)));
+    Colours upper = mix(split(step.texels[0]), split(step.texels[1]), across);
+    if (CORNERS == 2) return upper;
+    return mix(upper, mix(split(step.texels[2]), split(step.texels[3]), across), both_halves(Words(step.down)));
+}
+
+template <int CORNERS>
+inline void apply_filtered(Steps steps, const RasterTexture& texture) {
+    fetch_texels(steps, CORNERS, texture);
+    if (texture.keyed) key_filtered_texels<CORNERS>(steps, texture.key);
+    const bool has_alpha = texture.has_alpha;
+    for (Step& step : steps) step.colours = modulate(filter<CORNERS>(step), has_alpha, step.colours);
 }
 
 inline void apply_texture(Steps steps, const RasterState& state, const RasterTriangle& triangle) {
     const bool keyed = state.texture.keyed, has_alpha = state.texture.has_alpha;
     const uint32_t key = state.texture.key;
-    if (locate_texels(steps, state, triangle)) {
-        fetch_texels(steps, 4, state.texture);
-        if (keyed) key_filtered_texels(steps, key);
-        for (Step& step : steps) step.colours = modulate(filter(step), has_alpha, step.colours);
-        return;
-    }
+    const int corners = locate_texels(steps, state, triangle);
+    if (corners == 4) return apply_filtered<4>(steps, state.texture);
+    if (corners == 2) return apply_filtered<2>(steps, state.texture);
     fetch_texels(steps, 1, state.texture);
     for (Step& step : steps) {
         if (keyed) step.drawn &= step.texels[0] != key;
@@ -240,7 +265,8 @@ inline void draw_rows(const RasterTarget& target, const RasterState& state, cons
     Step batch[BATCH_STEPS];
     size_t count = 0;
     const int last_column = target.pitch - LANES;
-    for (int row = top; row < bottom; row++) {
+    // First every second row, then the others: so a batch of a doubled picture has rows of one kind.
+    const auto add_row = [&](int row) {
         int begin = triangle.long_edge.first_pixel(row);
         int end = (row < triangle.middle_row ? triangle.upper_edge : triangle.lower_edge).first_pixel(row);
         if (!triangle.long_edge_is_left) std::swap(begin, end);
@@ -257,6 +283,8 @@ inline void draw_rows(const RasterTarget& target, const RasterState& state, cons
             step.drawn = (columns >= begin) & (columns < end);
             if (++count == BATCH_STEPS) draw_steps({batch, std::exchange(count, 0)}, target, state, triangle);
         }
-    }
+    };
+    for (int row = top; row < bottom; row += 2) add_row(row);
+    for (int row = top + 1; row < bottom; row += 2) add_row(row);
     draw_steps({batch, count}, target, state, triangle);
 }

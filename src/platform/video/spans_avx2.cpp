@@ -41,6 +41,11 @@ inline Words from_lanes(Lane lane) {
     return Words{lane(0), lane(1), lane(2), lane(3), lane(4), lane(5), lane(6), lane(7)};
 }
 
+constexpr bool CAN_PERMUTE = true;
+inline Words permuted(Words from, Ints lanes) {
+    return Words(_mm256_permutevar8x32_epi32(__m256i(from), __m256i(lanes)));
+}
+
 inline Words load_pixels(const uint16_t* pixels) {
     return Words(_mm256_cvtepu16_epi32(_mm_loadu_si128(reinterpret_cast<const __m128i*>(pixels))));
 }

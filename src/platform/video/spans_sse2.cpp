@@ -37,6 +37,9 @@ inline Words from_lanes(Lane lane) {
     return Words{lane(0), lane(1), lane(2), lane(3)};
 }
 
+constexpr bool CAN_PERMUTE = false;
+inline Words permuted(Words from, Ints) { return from; }
+
 inline Words load_pixels(const uint16_t* pixels) {
     return Words(_mm_unpacklo_epi16(_mm_loadl_epi64(reinterpret_cast<const __m128i*>(pixels)), __m128i{}));
 }

@@ -27,10 +27,6 @@ TexelPalette::TexelPalette() {
     for (int index = 0; index < 256; index++) set(index, {});
 }
 
-void TexelPalette::set(int index, PaletteEntry entry) {
-    colours[index] = uint32_t(index) << 24 | entry.red << 16 | entry.green << 8 | entry.blue;
-}
-
 uint32_t texel_from_565(uint16_t pixel) {
     uint32_t red_blue = (pixel & 0xF800) << 8 | (pixel & 0x001F) << 3;
     uint32_t green = (pixel & 0x07E0) << 5;

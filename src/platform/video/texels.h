@@ -19,7 +19,9 @@ struct Texels {
 // 0xIIRRGGBB. The index in the top byte tells the keyed entry from others of the same colour.
 struct TexelPalette {
     TexelPalette();  // black
-    void set(int index, PaletteEntry entry);
+    void set(int index, PaletteEntry entry) {
+        colours[index] = uint32_t(index) << 24 | entry.red << 16 | entry.green << 8 | entry.blue;
+    }
 
     std::array<uint32_t, 256> colours;
 };
