@@ -29,11 +29,8 @@ std::optional<std::string> output_path(const std::string& name) {
 
 // An archive may hold both a file `a` and a file `a/b`, which a folder can't.
 bool is_blocked(const std::filesystem::path& path) {
-    std::error_code unreadable;
-    if (is_directory(path, unreadable)) return true;
-    std::filesystem::path above = path.parent_path();
-    while (!above.empty() && !exists(above, unreadable)) above = above.parent_path();
-    return !above.empty() && !is_directory(above, unreadable);
+    std::error_code error;
+    return is_directory(path, error) || error == std::errc::not_a_directory;
 }
 
 void extract(Dump& dump, const ArcEntry& entry, const std::string& name) {
