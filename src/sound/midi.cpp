@@ -31,7 +31,8 @@ constexpr uint16_t MIDI_VOLUME_CURVE[SOUND_VOLUME_FULL + 1] = {
 };
 // clang-format on
 
-struct Transition {
+// Unlike a Transition of the wave music, it loses no part of a unit between two steps.
+struct VolumeGlide {
     bool active = false;
     int rate = 1;             // volume units in a second, toward the target
     int64_t thousandths = 0;  // of a unit, left over from the last step
@@ -50,7 +51,7 @@ struct MidiPlayer {
     int master = 100;  // percent
     int volume = SOUND_VOLUME_FULL;
     int target = SOUND_VOLUME_FULL;
-    Transition transition;
+    VolumeGlide glide;
 
     bool stop_after_fade = false;
     bool crossfade_pending = false;
@@ -123,19 +124,19 @@ bool midi_stream_start() {
     return midi_stream_resume();
 }
 
-void step_transition(uint32_t now) {
-    Transition& transition = player.transition;
-    int32_t elapsed_ms = std::max(static_cast<int32_t>(now - transition.last_step_ms), 0);
-    transition.last_step_ms = now;
-    transition.thousandths += int64_t{elapsed_ms} * transition.rate;
-    int units = static_cast<int>(std::min<int64_t>(transition.thousandths / 1000, SOUND_VOLUME_FULL));
-    transition.thousandths %= 1000;
+void step_glide(uint32_t now) {
+    VolumeGlide& glide = player.glide;
+    int32_t elapsed_ms = std::max(static_cast<int32_t>(now - glide.last_step_ms), 0);
+    glide.last_step_ms = now;
+    glide.thousandths += int64_t{elapsed_ms} * glide.rate;
+    int units = static_cast<int>(std::min<int64_t>(glide.thousandths / 1000, SOUND_VOLUME_FULL));
+    glide.thousandths %= 1000;
     player.volume += std::clamp(player.target - player.volume, -units, units);
     send_volume();
 }
 
 void on_target_reached() {
-    player.transition.active = false;
+    player.glide.active = false;
     if (player.stop_after_fade) {
         end_stream();
         player.stop_after_fade = false;
@@ -166,7 +167,7 @@ bool midi_init(const std::string& folder) {
 
     player.master = 100;
     player.volume = player.target = SOUND_VOLUME_FULL;
-    player.transition = {};
+    player.glide = {};
     player.stop_after_fade = player.crossfade_pending = false;
     midi_stream_revive();
 
@@ -201,7 +202,7 @@ void midi_shutdown() {
 
 void midi_update() {
     if (!is_usable()) return;
-    if (player.transition.active) step_transition(clock_ms());
+    if (player.glide.active) step_glide(clock_ms());
     if (player.volume == player.target) on_target_reached();
 }
 
@@ -309,7 +310,7 @@ void midi_volume_trans(int target, int steps) {
         midi_set_volume(target);
         if (target == 0) midi_stop();
     }
-    player.transition = {.active = true, .rate = std::max(rate, 1), .last_step_ms = clock_ms()};
+    player.glide = {.active = true, .rate = std::max(rate, 1), .last_step_ms = clock_ms()};
     midi_update();
 }
 
