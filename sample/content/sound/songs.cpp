@@ -147,7 +147,7 @@ const Tune LAMENT = {
     .first_lead = OBOE,
     .second_lead = CELLO,
     .deep_second = true,
-    .accompaniment = HARP,
+    .accompaniment = NYLON_GUITAR,
     .bass = CONTRABASS,
 };
 
@@ -212,9 +212,9 @@ const Tune FLIGHT = {
     .introduction = "Eb Bb",
     .chords = "Eb Bb Cm Gm  Ab Eb Fm Bb  Eb Gm Ab Cm  Ab Bb Eb Eb",
     .melody =
-        "Bb4:2 Eb5:2 G5:2 | Bb5:4 F5:2 | G5:3 Eb5:1 C5:2 | D5:6 | C5:2 Eb5:2 Ab5:2 | G5:3 Bb5:1 Eb6:2 | "
-        "C6:3 Ab5:1 F5:2 | Bb5:4 -:2 | Bb4:2 Eb5:2 G5:2 | D6:4 Bb5:2 | C6:3 Bb5:1 Ab5:2 | G5:4 Eb5:2 | "
-        "Ab5:2 C6:2 Eb6:2 | D6:3 C6:1 Bb5:2 | Eb6:6 | -:6",
+        "Eb5:2 F5:2 G5:2 | Bb5:4 F5:2 | G5:3 F5:1 Eb5:2 | D5:6 | Eb5:2 F5:2 Ab5:2 | G5:4 Bb5:2 | C6:3 Bb5:1 Ab5:2 | "
+        "Bb5:4 -:2 | Eb5:2 F5:2 G5:2 | D6:4 Bb5:2 | C6:3 Bb5:1 Ab5:2 | G5:4 Eb5:2 | Ab5:2 Bb5:2 C6:2 | D6:3 C6:1 Bb5:2 "
+        "| Eb6:6 | -:6",
     .figure = {0, 2, 4, 5, 4, 2},
     .first_lead = FLUTE,
     .second_lead = HORN,
@@ -251,7 +251,7 @@ const Tune HUNT = {
         "D5:3 C5:1 A4:2 F4:2 | G4:3 A4:1 Bb4:2 D5:2 | Eb5:3 Bb4:1 G4:2 Eb4:2 | E4:2 A4:2 C#5:2 -:2",
     .figure = {0, 0, 2, 0, 3, 0, 2, 1},
     .first_lead = CLARINET,
-    .second_lead = HORN,
+    .second_lead = CELLO,
     .accompaniment = PIZZICATO,
     .bass = CONTRABASS,
     .bass_line = "1--1--1-",
@@ -299,7 +299,7 @@ const Tune DEPTHS = {
         "F#4:6 E4:2 | D4:4 B3:4 | G4:6 E4:2 | E4:4 C#4:4 | D4:4 F#4:4 | A4:6 F#4:2 | E4:3 F#4:1 E4:2 C#4:2 | C#4:6 -:2",
     .figure = {0, 2, 4, 5, 7, 5, 4, 2},
     .first_lead = CELLO,
-    .second_lead = HORN,
+    .second_lead = CLARINET,
     .accompaniment = HARP,
     .bass = CONTRABASS,
 };

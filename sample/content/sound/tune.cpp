@@ -122,7 +122,7 @@ struct Band {
             const char drum = tune.drums[eighth % tune.drums.size()];
             if (drum == '-') continue;
             const int key = drum == 'B' ? 36 : drum == 'S' ? 38 : 54;
-            track.note(eighth * EIGHTH, EIGHTH / 2, DRUM_CHANNEL, key, drum == 't' ? 64 : 100);
+            track.note(eighth * EIGHTH, EIGHTH / 2, DRUM_CHANNEL, key, drum == 't' ? 84 : 100);
         }
         return track;
     }
