@@ -4,6 +4,7 @@
 #include "app/end_screen.h"
 #include "app/screen.h"
 #include "app/swirl.h"
+#include "app/window_callbacks.h"
 #include "battle/service.h"
 #include "credits/service.h"
 #include "engine/config.h"
@@ -35,7 +36,7 @@
 
 namespace {
 
-constexpr ModuleCallbacks FIELD_MODULE = {fld_begin, nullptr, fld_frame, fld_on_mouse, fld_on_key};
+constexpr ModuleCallbacks FIELD_MODULE = {fld_begin, nullptr, fld_frame, app_on_mouse, fld_on_key};
 constexpr ModuleCallbacks MENU_MODULE = {menu_begin, menu_end, menu_frame, menu_on_mouse, menu_on_key};
 constexpr ModuleCallbacks WORLD_MODULE = {wm_begin, wm_end, wm_frame};
 constexpr ModuleCallbacks BATTLE_MODULE = {btl_begin, btl_end, btl_frame};
@@ -118,9 +119,20 @@ void start_at_saved_location() {
     app_next_mode = MAIN_MODE_QUIT;
 }
 
+// Another version of the game may lack the room in which a game was saved.
+void refuse_saved_game(int map) {
+    const std::string sentence =
+        eng_format("This game can't be continued: it was saved on map %d, which is missing.", map);
+    eng_log("%s\n", sentence.c_str());
+    window_message_box(sentence, "Velmora");
+    app_next_mode = MAIN_MODE_TITLE;
+}
+
 void continue_game(EngineContext& ctx) {
     app_clear_screen(ctx);
     movie_close();
+    const SavedLocation& saved = save_record.location;
+    if (saved.next_mode != MAIN_MODE_WORLD_MAP && !fld_has_map(saved.map_id)) return refuse_saved_game(saved.map_id);
     start_at_saved_location();
 }
 

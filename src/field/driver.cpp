@@ -270,6 +270,6 @@ void fld_blank_screen(float red, float green, float blue, EngineContext& ctx) {
 
 FieldPlace fld_player_place() {
     const FieldModel& player = fld_player();
-    auto whole = [](int32_t position) { return static_cast<int16_t>(position / (1 << FIELD_UNIT_SHIFT)); };
+    auto whole = [](int32_t position) { return static_cast<int16_t>(position >> FIELD_UNIT_SHIFT); };
     return {whole(player.position.x), whole(player.position.y), static_cast<int16_t>(player.triangle), player.facing};
 }

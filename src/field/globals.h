@@ -73,9 +73,9 @@ constexpr int ANIM_FRAME_STEPS = 16;  // frames and speeds count sixteenths
 struct FieldModel {
     uint8_t entity = 0;
     uint16_t model_no = 0;
-    uint8_t visible = 0;      // drawn when 1
-    uint8_t hide_flag_a = 0;  // others pass through it
-    uint8_t hide_flag_b = 0;  // it can't be talked to
+    uint8_t visible = 0;    // drawn when 1
+    uint8_t passable = 0;   // others pass through it
+    uint8_t cant_talk = 0;  // it can't be talked to
     bool contact_flag = false, talk_flag = false;
     uint16_t solid_range = 0, talk_range = 0;
 

@@ -214,9 +214,9 @@ void fld_frame(EngineContext& ctx) {
     fld_frame_present(ctx, fld_frame_catchup);
 }
 
-void fld_on_mouse(const WindowMessage& message, EngineContext& ctx) {
-    ctx.mouse_x = message.b & 0xFFFF;
-    ctx.mouse_y = message.b >> 16;
+bool fld_has_map(int map) {
+    const std::optional<std::string> name = ffile_map_name(map);
+    return name && lgp_find(*name, LGP_FIELD_MAPS) != 0;
 }
 
 void fld_on_key(const WindowMessage&, EngineContext&) {}

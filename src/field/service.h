@@ -18,8 +18,8 @@ void movie_camera_free();
 // The module. It has no end callback.
 void fld_begin(EngineContext& ctx);
 void fld_frame(EngineContext& ctx);
-void fld_on_mouse(const WindowMessage& message, EngineContext& ctx);
 void fld_on_key(const WindowMessage& message, EngineContext& ctx);
 
+bool fld_has_map(int map);
 FieldPlace fld_player_place();
 void fld_game_vars_reset();  // for a new game

@@ -32,6 +32,8 @@ void store_into(std::span<uint8_t> field, const NameEdit& name) {
 
 }  // namespace
 
+bool NameEdit::is_blank() const { return std::ranges::count(glyphs, NAME_GLYPH_SPACE) == std::ssize(glyphs); }
+
 void name_entry_default(NameEdit& name) {
     name.glyphs = text_from_ascii(NAME_ENTRY_DEFAULTS[name.owner].substr(0, name.places()));
     name.glyphs.pop_back();

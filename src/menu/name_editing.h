@@ -13,6 +13,7 @@ struct NameEdit {
     Bytes glyphs;  // without an end mark
 
     int places() const { return owner == NAME_OWNER_BIRD ? 6 : 9; }
+    bool is_blank() const;
     int cursor() const { return std::min<int>(glyphs.size(), places() - 1); }
 };
 

@@ -1,4 +1,4 @@
-// The four dialogue windows. The field and the world map fill them; the menu module lays their text out and draws them.
+// The four dialogue windows. The field and the world map fill them; `ui` lays their text out and draws them.
 #pragma once
 
 #include <array>

@@ -194,8 +194,9 @@ bool msgwin_choice_step(int number, TextPlace text, int first_row, int last_row,
                         const DialogueHost& host) {
     MessageWindow& window = MessageWindows[number];
     bool closing = window.state == MESSAGE_CLOSING;
-    if (window.state == MESSAGE_ENDED && !(window.options & MESSAGE_STAYS_OPEN)) {
+    if (window.state == MESSAGE_ENDED && (host.answers_close || !(window.options & MESSAGE_STAYS_OPEN))) {
         move_cursor(window, first_row, last_row, cursor, host);
+        if (confirm_pressed(host)) window.state = MESSAGE_CLOSING;
     }
     bool closed = msgwin_message_step(number, text, host);
     if (closing || closed) window.cursor_on = !closed && !window.cursor_on;  // it blinks while the window closes

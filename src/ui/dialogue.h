@@ -17,6 +17,7 @@ struct DialogueHost {
     uint8_t owner = MESSAGE_NO_OWNER;                      // whose turn it is
     uint32_t held = 0, pressed = 0;                        // buttons
     bool shorthands = false;                               // five codes stand for runs of blanks and for punctuation
+    bool answers_close = false;                            // also a window that the player can't close otherwise
     uint8_t nobody_glyph = 0;                              // nine of them are the name of an empty party row
     uint16_t (*variable)(int bank, int offset) = nullptr;  // without it, variables are 0
 };

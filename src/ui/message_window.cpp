@@ -1,4 +1,4 @@
-// Draws the message windows of the field and the world map. The calls are declared in menu/service.h.
+// Draws the message windows of the field and the world map.
 #include "ui/message_window.h"
 
 #include <algorithm>

@@ -21,6 +21,7 @@ void step_window(TextPlace text) {
     const DialogueHost host = {.texts = wm_files.texts,
                                .held = fld_pads[0].current,
                                .pressed = fld_pads[0].pressed,
+                               .answers_close = true,
                                .nobody_glyph = NOBODY_GLYPH};
     if (question.first_row != 0 || question.last_row != 0) {
         msgwin_choice_step(WINDOW, text, question.first_row, question.last_row, question.cursor, host);

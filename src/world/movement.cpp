@@ -63,8 +63,8 @@ void read_direction(Input& input) {
 }
 
 Input read_input(int model) {
-    Input input = {.held = menu_held_mask(), .speed = speed_of(model)};
-    input.pressed = input.held & ~wm_movement.previous_buttons;
+    Input input = {.held = wm_buttons_held(), .speed = speed_of(model)};
+    input.pressed = input.held & ~(wm_movement.previous_buttons | wm_movement.carried_buttons);
     switch_view(input);
     if (model == MODEL_PLANE && input.held & BUTTON_CANCEL) input.held &= ~DIRECTION_BUTTONS;
     // On the surface too, confirm drives the submarine ahead.
@@ -220,7 +220,15 @@ void wm_control_set(bool on, ControlReason reason) {
     }
 }
 
+void wm_buttons_carry() { wm_movement.carried_buttons = menu_held_mask(); }
+
+uint32_t wm_buttons_held() {
+    constexpr uint32_t DRIVING = DIRECTION_BUTTONS | BUTTON_CONFIRM | BUTTON_SWITCH;
+    return menu_held_mask() & (DRIVING | ~wm_movement.carried_buttons);
+}
+
 void wm_move_step() {
+    wm_movement.carried_buttons &= menu_held_mask();
     if (WmEntity* player = wm_entities.player) {
         WmVector move = wm_movement.control && wm_ground_known() ? controlled_move(*player) : WmVector{};
         if (player->ground.type == TERRAIN_SWINGING_BRIDGE) move = move + wm_currents.push;

@@ -57,6 +57,7 @@ void reset_everything() {
     wm_sounds_stop();
     wm_camera = {};
     wm_movement = {};
+    wm_buttons_carry();
     wm_fan = {};
     wm_boarding = {};
     wm_mode.leave_requested = wm_mode.opening_done = false;

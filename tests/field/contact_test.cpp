@@ -23,7 +23,7 @@ void start() {
     stage_start({.model_count = 3, .entities = {{}}});
     played_game.place = {};
     fent_player_place();
-    first.hide_flag_a = second.hide_flag_a = 1;
+    first.passable = second.passable = 1;
 }
 
 // '^', 'v' and '>' run 16 units, 'x' is confirm. No script frame takes the flags away.
@@ -49,7 +49,7 @@ TEST(Contact, ConfirmTalksToWhoeverStandsMostNearlyAhead) {
         {DO(stage_put(first, -3, -50), player.facing = 5), 1},
         {DO(stage_put(first, 0, 50, 255), stage_put(second, 0, 50)), 1},
         {DO(stage_put(first, 0, 50, 256), stage_put(second, 0, 50, -256)), 0},
-        {DO(stage_put(first, 0, 50), first.hide_flag_b = 1), 0},
+        {DO(stage_put(first, 0, 50), first.cant_talk = 1), 0},
         {DO(stage_put(first, 0, 50), stage_buttons(BUTTON_CONFIRM)), 0},
     };
     for (const auto& row : cases) {

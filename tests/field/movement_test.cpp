@@ -84,7 +84,7 @@ TEST(Movement, ByTheButtons) {
         {"person ahead", DO(stage_put(other, 100, 10, 127)), RIGHT, 20, {32, 10, 0, 64}, true},
         {"person above", DO(stage_put(other, 100, 10, 128)), RIGHT, 20, {80, 10, 0, 64}},
         {"person below", DO(stage_put(other, 100, 10, -127)), RIGHT, 20, {80, 10, 0, 64}},
-        {"person not solid", DO(stage_put(other, 100, 10), other.hide_flag_a = 1), RIGHT, 20, {80, 10, 0, 64}},
+        {"person not solid", DO(stage_put(other, 100, 10), other.passable = 1), RIGHT, 20, {80, 10, 0, 64}},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.what);
@@ -137,7 +137,7 @@ TEST(Movement, ByScript) {
         start(row.code);
         stage_put(player, 100, 10);
         stage_put(other, -40, 10);
-        other.hide_flag_a = 1;
+        other.passable = 1;
         for (int frame = 0; frame < row.frames; frame++) {
             EXPECT_FALSE(script_ended()) << frame;
             stage_frame(row.held);
@@ -221,7 +221,7 @@ TEST(Movement, ThePartySplitsAndJoinsAgain) {
     fld.member_entity[1] = 1;
     for (int frame = 0; frame < 100 && !fld.temp_vars[1]; frame++) stage_frame();
     EXPECT_EQ(place_and_facing(other), (std::array{100, 10, 0, 128}));
-    EXPECT_FALSE(fld.control_lock || other.hide_flag_a || player.hide_flag_a);
+    EXPECT_FALSE(fld.control_lock || other.passable || player.passable);
     for (int frame = 0; frame < 100 && !script_ended(); frame++) stage_frame();
     EXPECT_TRUE(script_ended() && other.position == player.position && !other.visible);
     EXPECT_EQ(other.move_speed, 1024);

@@ -20,22 +20,22 @@ void changed(Party field, Party saved_party, int available) {
     save_record.available_mask = available;
 }
 void full_party() { parties({0, 1, 2}, {2, 1, 0}); }
-void put_away(FieldModel& model) { model.visible = 0, model.hide_flag_a = model.hide_flag_b = 1; }
+void put_away(FieldModel& model) { model.visible = 0, model.passable = model.cant_talk = 1; }
 
 void party_walks(PartyWalkStage stage) {
     fld.always_run_entity = ME, fld.control_lock = 1;
-    fld.entities[0].disabled = STAGE_WALKING, leader.hide_flag_a = 1;
+    fld.entities[0].disabled = STAGE_WALKING, leader.passable = 1;
     fld.entities[MATE].disabled = stage;
 }
 void party_has_walked() {
     fld.always_run_entity = FIELD_NONE, fld.control_lock = 0;
-    fld.entities[0].disabled = fld.entities[MATE].disabled = STAGE_NONE, leader.hide_flag_a = 0;
+    fld.entities[0].disabled = fld.entities[MATE].disabled = STAGE_NONE, leader.passable = 0;
 }
 void mate_turns(int to) {
     mate.turn_from = 77, mate.turn_to = to, mate.turn_kind = CURVE_SMOOTH, mate.turn_frames = 16;
 }
 void mate_walks(int x, int y, int speed, int animation) {
-    mate.hide_flag_a = mate.hide_flag_b = 1;
+    mate.passable = mate.cant_talk = 1;
     mate.target = {x * 4096, y * 4096}, mate.move_state = MOVE_WALK;
     mate.saved_speed = 2048, mate.move_speed = speed;
     fent_model_anim_set(2, animation);
@@ -127,7 +127,7 @@ const Row MEMBERS[] = {
     {"09 00 00 00 28 00 00 00 00 00 00 00 00 00 00", AS_IS,
         DO(mate_steps_out(40, 0, 0), stage_put(mate, 40, 0)), AGAIN},
     {"09 00 50 00 00 00 00 00 F9 00 00 00 00 00 14", mate_arrives,
-        DO(party_walks(STAGE_TURNING), mate_stops(), mate.hide_flag_a = mate.hide_flag_b = 0, mate_turns(-6)), AGAIN},
+        DO(party_walks(STAGE_TURNING), mate_stops(), mate.passable = mate.cant_talk = 0, mate_turns(-6)), AGAIN},
     {"09 00 00 00 00 00 00 00 FA 00 00 00 00 00 14", mate_has_turned,
         DO(party_has_walked(), mate.turn_kind = CURVE_NONE)},
 };

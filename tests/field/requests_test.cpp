@@ -188,6 +188,8 @@ TEST_F(Requests, AMapIsLeftAfterItsFadeOrAtOnceUnderAnother) {
     EXPECT_EQ(std::tuple(fld_current_map_id, played_game.previous_map), std::tuple(AWAY, HOME));
     FieldPlace place = fld_player_place();
     EXPECT_EQ(std::tuple(place.x, place.y, place.triangle, place.direction), std::tuple(-70, 20, 8, 192));
+    fld_player().position.x--;
+    EXPECT_EQ(fld_player_place().x, -71);
 
     start(Script().fade_wait().then(change), Script().wait(25).fade(BRIGHTEN_OUT, 255, 255, 255, 1, 0));
     run(26);

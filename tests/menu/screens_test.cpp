@@ -15,6 +15,7 @@
 #include "menu/screens/shop.h"
 #include "party/inventory.h"
 #include "party/party.h"
+#include "sample/content/kernel/kernel.h"
 #include "state/save_vars.h"
 #include "tests/menu/sitting.h"
 #include "tests/support/log.h"
@@ -298,6 +299,13 @@ TEST_F(Screens, WhoeverIsNamedAnewJoinsAtTheOthersLevelAndTheKeysComeBack) {
     EXPECT_EQ(std::tuple(named.level, named.weapon, named.weapon_orbs[0], named.hp),
               std::tuple(6, 7, ORB_SLOT_EMPTY, named.base_max_hp));
     EXPECT_EQ(input_button_map()[0][5], KEY_A);
+
+    characters[3].weapon_orbs[0] = orb_slot(sample::ORB_STOUT_HEART, 0);
+    EXPECT_FALSE(
+        menu.visit(name_entry_frame, 3).press(Presses(8, Cancel)).type({KEY_SPACE}).press({Escape, Enter}).left());
+    EXPECT_TRUE(menu.type({KEY_A}).press({Escape, Enter}).left());
+    EXPECT_GT(characters[3].hp, characters[3].base_max_hp);
+    EXPECT_EQ(characters[3].hp, characters[3].max_hp);
 }
 
 TEST_F(Screens, OptionsStayInTheirRangesAndLeaveOtherBitsAlone) {

@@ -2,6 +2,9 @@
 #include <cstring>
 
 #include "party/party.h"
+#include "sample/content/kernel/kernel.h"
+#include "sample/content/rooms/rooms.h"
+#include "sample/formats/save.h"
 #include "state/game_clock.h"
 #include "state/party_battle_record.h"
 #include "tests/road/menu_steps.h"
@@ -88,6 +91,16 @@ TEST(Saving, WhatCannotBeLoadedIsRefusedAndTheLiveGameStays) {
     until_stage(expect_sounds(road, {1, 3}), SaveStage::Slots).press(Down, 3);
     expect_sounds(until_stage(road, SaveStage::Slots).press(Confirm), {1, 1, 1, 3});  // an empty slot
     road.then([&] { EXPECT_EQ(std::memcmp(&save_record, &*before, sizeof(SaveRecord)), 0); }).play();
+}
+
+TEST(Saving, AGameFromAMapThatIsMissingLeadsBackToTheTitle) {
+    Road road(GRAPHICS_MODE_LOW);
+    sample::SavedGame lost = {sample::make_kernel().new_game, 700}, good = {lost.group, sample::MAP_SQUARE};
+    road.put_file("save/save00.vmr", sample::encode_save_file({lost, good}));
+    to_start_choice(road).press(Confirm).press(Confirm);
+    until_stage(road, SaveStage::Slots).press(Confirm).log("it was saved on map 700, which is missing");
+    road.until([] { return menu_running && save_screen.fade == FadePhase::Running; }).press(Confirm).press(Confirm);
+    until_back_in_field(until_stage(road, SaveStage::Slots).press(Down).press(Confirm)).play();
 }
 
 TEST(Saving, FromAFieldAFailedWriteSaysSoAndAnsweringNoWritesNothing) {

@@ -106,7 +106,7 @@ TEST_F(Vehicles, TheSecondAirshipCrossesThePeaksAndLandsOnTheNewIslet) {
 TEST_F(Vehicles, TheSubmarineDivesPassesTheWreckSurfacesAndDocks) {
     board(to_the_quay(CHAPTER_WINGS), SUBMARINE);
     is_refused({201, 166});
-    stands_on(go(road, {{195, 167}, {195, 176}}), SEA).press(Cancel).until([] { return wm_on(MapKind::Deep); });
+    stands_on(go(road, {{195, 167}, {195, 176}}), SEA).hold(Cancel, 300).check([] { return wm_on(MapKind::Deep); });
     until_in_play(road).hold(Up, 15).check([] { return wm_player_position().y < -3300; });
     read_page(head_for(road, WRECK_PLACE, window_is_open), "world-wreck");
     until_in_play(road).press(Cancel).until([] { return wm_on(MapKind::Main); });

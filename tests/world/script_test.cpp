@@ -242,6 +242,7 @@ TEST_F(Scripts, StatementsDoWhatTheySay) {
 
 TEST_F(Scripts, AQuestionWaitsForItsAnswer) {
     run(op(0x324, {300, 0, 100, 57})
+            .then(op(0x32C, {0, MESSAGE_STAYS_OPEN}))
             .then(op(0x326, {0, 1, 2}))
             .set(RESULT, special(ANSWER))
             .then(op(0x327))

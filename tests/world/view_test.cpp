@@ -1,4 +1,5 @@
 // Camera, fade, sky, light zones and particles, apart from their pictures.
+#include "state/world_words.h"
 #include "tests/world/stage.h"
 #include "world/camera.h"
 #include "world/entities/boarding.h"
@@ -7,6 +8,8 @@
 #include "world/mode.h"
 #include "world/movement.h"
 #include "world/music.h"
+#include "world/steps.h"
+#include "world/view/mini_map.h"
 #include "world/view/overlays.h"
 #include "world/view/particles.h"
 #include "world/view/sky.h"
@@ -31,6 +34,29 @@ TEST(Camera, RisesWhileNearGroundHidesThePlayerInEveryGraphicsMode) {
         stage.update(40);
         EXPECT_LT(wm_camera.height_offset, -30) << mode;
     }
+}
+
+TEST(Buttons, WhatIsDownWhenTheMapComesOrComesBackCountsOncePressedAnew) {
+    Stage stage;
+    stage.enter();
+    wm_view_mode_set(VIEW_ABOVE);
+    wm_reenter_at(island::ENTRY_VILLAGE);
+    stage.update();
+    stage.update(60, BUTTON_PAGE_UP | BUTTON_PAGE_DOWN | BUTTON_CAMERA | BUTTON_PAUSE);
+    EXPECT_EQ(std::tuple(wm_camera.view_mode, wm_map_mode()), std::tuple(VIEW_ABOVE, MAP_SMALL));
+    stage.update();
+    stage.update(1, BUTTON_PAGE_UP);
+    EXPECT_EQ(wm_camera.view_mode, VIEW_BEHIND);
+
+    stage.play_as(MODEL_BUGGY, place_of(island::BUGGY_HOME));
+    wm_open_menu();
+    while (!wm_in_menu) stage.update();
+    stage.update(8, BUTTON_CANCEL);
+    stage.update(8);
+    EXPECT_EQ(player().model, MODEL_BUGGY);
+    stage.update(8, BUTTON_CANCEL);
+    stage.update(8);
+    EXPECT_EQ(player().model, 0);
 }
 
 TEST(Camera, TheOpeningDrawsBackToTheViewModesPlace) {

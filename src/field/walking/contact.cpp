@@ -77,7 +77,7 @@ void fent_talk_check() {
     int best_angle = 64;
     for (FieldModel& model : fld_models()) {
         Point32 here = player_place(), there = fld_whole_units(model.position);
-        if (model.hide_flag_b || same_spot(here, there) || std::abs(here.z - there.z) >= 256) continue;
+        if (model.cant_talk || same_spot(here, there) || std::abs(here.z - there.z) >= 256) continue;
         auto [direction, distance] = fent_direction_to(here, there);
         int angle = std::abs(static_cast<int8_t>(player.facing - direction));
         if (distance < model.talk_range + player.solid_range && angle < best_angle) {

@@ -38,7 +38,7 @@ Point32 moved(Point32 point, int64_t x, int64_t y) { return {wrap32(point.x + x)
 bool fent_model_collide(const FieldModel& model, Point32 point) {
     bool collides = false;
     for (FieldModel& other : fld_models()) {
-        if (&other == &model || other.hide_flag_a) continue;
+        if (&other == &model || other.passable) continue;
         Wide3 gap = wide(other.position) - wide(point);
         int64_t dx = gap.x >> FIELD_UNIT_SHIFT, dy = gap.y >> FIELD_UNIT_SHIFT;
         int64_t dz = int64_t{fld_whole_units(other.position).z} - point.z;

@@ -50,14 +50,14 @@ void config_screen_draw(int frame);
 
 // A value of 0-255 that moves in every step in which left or right is held.
 void config_slider_step(uint8_t& value, int frame);
-void config_slider_draw(const Pen& pen, Spot spot, int value, int most = 255);
+void config_slider_draw(const MenuPen& pen, Spot spot, int value, int most = 255);
 
 // config_colours.cpp
 void config_colours_open();
 void config_colours_step(int frame);
-void config_colours_draw(const Pen& pen, int frame);  // the sample, and the panel while that is open
+void config_colours_draw(const MenuPen& pen, int frame);  // the sample, and the panel while that is open
 
 // config_keys.cpp
 void keycfg_open();
 void keycfg_step();
-void keycfg_draw(const Pen& pen);
+void keycfg_draw(const MenuPen& pen);

@@ -26,10 +26,10 @@ void close_panel() {
     menu_go_back(screen.state, CONFIG_STATE_ROWS);
 }
 
-void draw_mixer(const Pen& pen) {
+void draw_mixer(const MenuPen& pen) {
     const CornerColour& colour = chosen_colour();
     for (int index = 0; index < std::ssize(COMPONENTS); index++) {
-        const Pen row = pen.moved({0, 76 + 30 * index});
+        const MenuPen row = pen.moved({0, 76 + 30 * index});
         row.icon({281, 4}, ICON_LETTER_A + COMPONENTS[index].letter - 'A', COMPONENTS[index].ink);
         row.number({309, 4}, colour[index], 3);
         config_slider_draw(row, {354, 0}, colour[index]);
@@ -61,11 +61,11 @@ void config_colours_step(int frame) {
     }
 }
 
-void config_colours_draw(const Pen& pen, int frame) {
+void config_colours_draw(const MenuPen& pen, int frame) {
     win_frame_coloured(pen.layout, pen.rect(SAMPLE), pen.depth, win_pack_colours(screen.colours), pen.depth + 0.01f);
     if (screen.state != CONFIG_STATE_COLOUR_CORNER && screen.state != CONFIG_STATE_COLOUR_EDIT) return;
     const ListCursor& corners = screen.cursors[CONFIG_STATE_COLOUR_CORNER];
     bool mixing = screen.state == CONFIG_STATE_COLOUR_EDIT;
-    pen.hand({218 + 96 * corners.column, 6 + 40 * corners.row}, !mixing || blink_on(frame));
+    pen.hand({218 + 96 * corners.column, 6 + 40 * corners.row}, !mixing, frame);
     if (mixing) draw_mixer(pen);
 }

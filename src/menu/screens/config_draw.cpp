@@ -16,12 +16,13 @@ constexpr int KNOB_WIDTH = 13;
 // The groups of spells in the order in which each setting lists them.
 constexpr int CONFIG_ORDER_TABLE[][3] = {{0, 1, 2}, {0, 2, 1}, {1, 2, 0}, {1, 0, 2}, {2, 0, 1}, {2, 1, 0}};
 
-void draw_choices(const Pen& pen, std::span<const words::Label> names, int chosen, std::array<int, 3> xs = {264, 368}) {
+void draw_choices(const MenuPen& pen, std::span<const words::Label> names, int chosen,
+                  std::array<int, 3> xs = {264, 368}) {
     for (int index = 0; index < std::ssize(names); index++)
         pen.label({xs[index], 0}, names[index], index == chosen ? INK_WHITE : INK_GREY);
 }
 
-void draw_value(const Pen& pen, ConfigRow row) {
+void draw_value(const MenuPen& pen, ConfigRow row) {
     const int value = config_value(row);
     switch (row) {
     case CONFIG_COLOURS: return;
@@ -42,7 +43,7 @@ void draw_value(const Pen& pen, ConfigRow row) {
     }
 }
 
-void draw_volume(const Pen& pen, WinRect icon, int volume, bool available) {
+void draw_volume(const MenuPen& pen, WinRect icon, int volume, bool available) {
     constexpr int ICON_PALETTE = 11;
     pen.sprite({274, -5}, icon, ICON_PALETTE);
     if (!available) return pen.label({354, 0}, words::NO_VOLUME, INK_GREY);
@@ -50,7 +51,7 @@ void draw_volume(const Pen& pen, WinRect icon, int volume, bool available) {
     config_slider_draw(pen, {354, 0}, 2 * volume, 200);
 }
 
-void draw_volume_panel(const Pen& pen) {
+void draw_volume_panel(const MenuPen& pen) {
     constexpr Spot FIRST_ROW = {0, 84}, ROW_STEP = {0, 44};
     draw_volume(pen.moved(FIRST_ROW), SPRITE_MUSIC, screen.volumes.music, midi_volume_supported());
     draw_volume(pen.moved(FIRST_ROW + ROW_STEP), SPRITE_SOUNDS, screen.volumes.effects, true);
@@ -60,21 +61,21 @@ void draw_volume_panel(const Pen& pen) {
 
 }  // namespace
 
-void config_slider_draw(const Pen& pen, Spot spot, int value, int most) {
+void config_slider_draw(const MenuPen& pen, Spot spot, int value, int most) {
     win_scroll_knob(pen.layout, pen.rect(area_at(spot + Spot(value, 0), {KNOB_WIDTH, 22})), pen.depth);
     pen.track(area_at(spot, {most + KNOB_WIDTH, 22}));
 }
 
 void config_screen_draw(int frame) {
-    const Pen pen{menu_layout()}, inside = pen.moved(CONFIG_WINDOW.corner);
+    const MenuPen pen{menu_layout()}, inside = pen.moved(CONFIG_WINDOW.corner);
     pen.windows({CONFIG_HELP_BAR, CONFIG_WINDOW});
     if (screen.state == CONFIG_STATE_KEYS) return keycfg_draw(pen);
 
     const int chosen = screen.cursors[CONFIG_STATE_ROWS].row;
     if (screen.state == CONFIG_STATE_ROWS) pen.text({16, 13}, text_block16_expanded(BATTLE_TEXT_FIRST_HELP + chosen));
-    inside.hand({8, 30 + 40 * chosen}, screen.state == CONFIG_STATE_ROWS || blink_on(frame));
+    inside.hand({8, 30 + 40 * chosen}, screen.state == CONFIG_STATE_ROWS, frame);
     for (int row = 0; row < CONFIG_ROWS; row++) {
-        const Pen line = inside.moved({0, 26 + 40 * row});
+        const MenuPen line = inside.moved({0, 26 + 40 * row});
         line.label({62, 0}, words::CONFIG_ROWS[row], INK_CYAN);
         draw_value(line, ConfigRow(row));
     }

@@ -98,7 +98,7 @@ void keycfg_step() {
     }
 }
 
-void keycfg_draw(const Pen& pen) {
+void keycfg_draw(const MenuPen& pen) {
     constexpr Spot FIRST_ENTRY = {220, 116}, COLUMN_STEP = {220, 0}, ROW_STEP = {0, 24};
     const ListCursor& cursor = screen.cursor();
     pen.label({26, 13}, screen.waiting_for_key ? words::KEY_WAITING[cursor.column]
@@ -109,7 +109,7 @@ void keycfg_draw(const Pen& pen) {
         for (int row = 0; row < std::ssize(KEYCFG_ROWS); row++)
             pen.label(FIRST_ENTRY + COLUMN_STEP * device + ROW_STEP * row, key_source_name(entry(device, row)));
 
-    const Pen chosen = pen.moved(FIRST_ENTRY + COLUMN_STEP * cursor.column + ROW_STEP * cursor.row);
+    const MenuPen chosen = pen.moved(FIRST_ENTRY + COLUMN_STEP * cursor.column + ROW_STEP * cursor.row);
     chosen.hand({-50, 3});
     if (!screen.waiting_for_key) return;
     WinRect highlight = chosen.rect({-4, -2, 6, 24});

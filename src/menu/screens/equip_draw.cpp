@@ -20,13 +20,13 @@ std::array<int, 7> values_of(int weapon_id, int armour_id) {
     return {weapon.attack, weapon.accuracy, armour.defence, armour.evade, 0, armour.magic_defence, armour.magic_evade};
 }
 
-void equip_preview(const Pen& pen, const CharacterRecord& member, std::optional<int> shown) {
+void equip_preview(const MenuPen& pen, const CharacterRecord& member, std::optional<int> shown) {
     bool new_weapon = screen.slot() == EQUIP_WEAPON, new_armour = screen.slot() == EQUIP_ARMOUR;
     auto now = values_of(member.weapon, member.armour);
     auto then = values_of(new_weapon ? *shown - INVENTORY_FIRST_WEAPON : member.weapon,
                           new_armour ? *shown - INVENTORY_FIRST_ARMOUR : member.armour);
     for (int line = 0; line < std::ssize(now); line++) {
-        const Pen row = pen.moved({0, 26 * line});
+        const MenuPen row = pen.moved({0, 26 * line});
         row.label({0, -4}, words::VALUES[line], INK_CYAN);
         row.number({147, 0}, now[line], 3);
         row.icon({{194, 0}, {98, 0}}, ICON_ARROW, INK_CYAN);
@@ -34,11 +34,11 @@ void equip_preview(const Pen& pen, const CharacterRecord& member, std::optional<
     }
 }
 
-void draw_list(const Pen& pen) {
+void draw_list(const MenuPen& pen) {
     const ListCursor& list = screen.list;
     pen.hand({380, 197 + 36 * list.row});
     if (list.total_rows > list.visible_rows) pen.scrollbar(list, {618, 171, 17, 303});
-    pen.rows(list, {316, 171, 324, 303}, {0, 36}, {0, 9}, [](const Pen& row, int index) {
+    pen.rows(list, {316, 171, 324, 303}, {0, 36}, {0, 9}, [](const MenuPen& row, int index) {
         row.text({427, 193}, inv_item_name(screen.fitting[index]));
     });
 }
@@ -46,13 +46,13 @@ void draw_list(const Pen& pen) {
 }  // namespace
 
 void equip_screen_draw(int frame) {
-    const Pen pen{menu_layout()};
+    const MenuPen pen{menu_layout()};
     pen.windows({TOP_WINDOW, HELP_BAR, SLOTS_WINDOW, PREVIEW_WINDOW, LIST_WINDOW});
     const CharacterRecord* member = save_party_member(screen.member);
     if (!member) return;
 
     pen.member(screen.member, {17, 11}, {110, 15});
-    pen.hand({207, 17 + 34 * screen.slot()}, !screen.choosing || blink_on(frame));
+    pen.hand({207, 17 + 34 * screen.slot()}, !screen.choosing, frame);
     pen.labels({254, 13}, {0, 34}, words::EQUIPMENT, INK_CYAN);
     for (EquipSlot slot : {EQUIP_WEAPON, EQUIP_ARMOUR, EQUIP_ACCESSORY})
         if (std::optional<int> id = equip_worn(*member, slot)) pen.text({303, 13 + 34 * slot}, inv_item_name(*id));

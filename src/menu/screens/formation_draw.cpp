@@ -36,9 +36,11 @@ words::Label message(int frame) {
 }
 
 // Only the nine characters have portraits here.
-void draw_portrait(const Pen& pen, Area area, int id) { win_portrait_sized(pen.layout, pen.rect(area), id, pen.depth); }
+void draw_portrait(const MenuPen& pen, Area area, int id) {
+    win_portrait_sized(pen.layout, pen.rect(area), id, pen.depth);
+}
 
-void draw_detail(const Pen& pen, CharacterRecord& character) {
+void draw_detail(const MenuPen& pen, CharacterRecord& character) {
     auto line = [&](int y, int battle_text, uint32_t points) {
         GameText label = text_block16_expanded(battle_text);
         pen.shifted(-win_text_width(pen.layout, label)).text({470, y}, label, INK_CYAN);
@@ -53,7 +55,7 @@ void draw_detail(const Pen& pen, CharacterRecord& character) {
 }  // namespace
 
 void formation_screen_draw(int frame) {
-    const Pen pen{menu_layout()};
+    const MenuPen pen{menu_layout()};
     pen.label({26, 13}, message(frame));
     if (screen.from_field) {
         pen.label(TITLE_BOX.corner + Spot(32, 13), words::FORMATION_TITLE);
@@ -61,14 +63,14 @@ void formation_screen_draw(int frame) {
     }
 
     for (int row = 0; row < PARTY_ROWS; row++) {
-        const Pen place = pen.moved(PARTY_WINDOW.corner + ROW_STEP * row);
+        const MenuPen place = pen.moved(PARTY_WINDOW.corner + ROW_STEP * row);
         draw_portrait(place, {36, 21, 84, 96}, save_record.party[row]);
         menu_member_block(pen.layout, place.place({134, 24}), row, pen.depth);
     }
 
     const int id = screen.at(screen.hand());
     if (screen.in_reserve) {
-        const Pen box = pen.moved(CHARACTER_BOX.corner);
+        const MenuPen box = pen.moved(CHARACTER_BOX.corner);
         draw_portrait(box, {38, 12, 84, 96}, id);
         menu_char_block(pen.layout, box.place({135, 15}), id, pen.depth);
     }

@@ -7,12 +7,12 @@
 #include "ui/widgets.h"
 
 // The pen stands where the name begins.
-inline void item_name_draw(const Pen& pen, int id, int ink = INK_WHITE) {
+inline void item_name_draw(const MenuPen& pen, int id, int ink = INK_WHITE) {
     win_item_icon(pen.layout, pen.place({-32, -6}), id, pen.depth);
     pen.text({}, inv_item_name(id), ink);
 }
 
-inline void item_line_draw(const Pen& pen, InventorySlot slot, int count_x, bool greyed) {
+inline void item_line_draw(const MenuPen& pen, InventorySlot slot, int count_x, bool greyed) {
     if (slot == INVENTORY_SLOT_EMPTY) return;
     int ink = greyed ? INK_GREY : INK_WHITE;
     item_name_draw(pen, inventory_slot_id(slot), ink);

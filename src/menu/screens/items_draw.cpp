@@ -21,10 +21,10 @@ GameText key_item_text(int index, TextSet set) {
     return index < std::ssize(screen.key_items) ? text_name(TEXT_KEY_ITEM, screen.key_items[index], set) : GameText();
 }
 
-void draw_key_items(const Pen& pen) {
+void draw_key_items(const MenuPen& pen) {
     const ListCursor& grid = screen.cursors[ITEM_STATE_KEY_ITEMS];
     pen.scrollbar(grid, SCROLL_BAR);
-    pen.rows(grid, LIST_CLIP, {0, 36}, SCROLL_STEP, [](const Pen& row, int list_row) {
+    pen.rows(grid, LIST_CLIP, {0, 36}, SCROLL_STEP, [](const MenuPen& row, int list_row) {
         for (int column = 0; column < 2; column++)
             row.text({53 + 293 * column, 124}, key_item_text(2 * list_row + column, TEXT_SET_NAMES));
     });
@@ -33,7 +33,7 @@ void draw_key_items(const Pen& pen) {
     pen.text(HELP, key_item_text(list_index(grid), TEXT_SET_DESCRIPTIONS));
 }
 
-void draw_party(const Pen& pen, int frame) {
+void draw_party(const MenuPen& pen, int frame) {
     for (int row = 0; row < PARTY_ROWS; row++)
         if (save_party_member(row)) pen.moved(MEMBER_STEP * row).member(row, {37, 116}, {133, 126});
     pen.window(PARTY_WINDOW);
@@ -44,23 +44,23 @@ void draw_party(const Pen& pen, int frame) {
     pen.hand(Spot(0, 161) + MEMBER_STEP * row);
 }
 
-void draw_inventory(const Pen& pen, int frame) {
+void draw_inventory(const MenuPen& pen, int frame) {
     bool arranging = screen.state == ITEM_STATE_ARRANGE;
     const ListCursor& list = screen.cursors[arranging ? ITEM_STATE_ARRANGE : ITEM_STATE_LIST];
     pen.scrollbar(list, SCROLL_BAR);
-    pen.rows(list, LIST_CLIP, ROW_STEP, SCROLL_STEP, [&](const Pen& row, int index) {
+    pen.rows(list, LIST_CLIP, ROW_STEP, SCROLL_STEP, [&](const MenuPen& row, int index) {
         InventorySlot slot = save_record.items[index];
         item_line_draw(row.moved({375, 111}), slot, 200, item_menu_flags(inventory_slot_id(slot)) & ITEM_NOT_IN_MENU);
         if (arranging && screen.picked == index) row.hand({291, 104}, blink_on(frame));
     });
 
     if (screen.state == ITEM_STATE_COMMANDS || screen.state == ITEM_STATE_SORT_CHOICE) return;
-    pen.hand(Spot(298, 111) + ROW_STEP * list.row, screen.state != ITEM_STATE_TARGET || blink_on(frame));
+    pen.hand(Spot(298, 111) + ROW_STEP * list.row, screen.state != ITEM_STATE_TARGET, frame);
     pen.text(HELP, item_help_text(save_record.items[list.list_row()]));
 }
 
-void draw_sort_window(const Pen& pen) {
-    const Pen inside = pen.moved(SORT_WINDOW.corner);
+void draw_sort_window(const MenuPen& pen) {
+    const MenuPen inside = pen.moved(SORT_WINDOW.corner);
     inside.hand({-30, 17 + 26 * screen.cursors[ITEM_STATE_SORT_CHOICE].row});
     inside.labels({17, 11}, {0, 26}, words::ITEM_ORDERS);
     pen.window(SORT_WINDOW);
@@ -69,10 +69,10 @@ void draw_sort_window(const Pen& pen) {
 }  // namespace
 
 void item_screen_draw(int frame) {
-    const Pen pen{menu_layout()};
+    const MenuPen pen{menu_layout()};
     int command = screen.cursors[ITEM_STATE_COMMANDS].column;
     pen.labels({57, 15}, COMMAND_STEP, words::ITEM_COMMANDS);
-    pen.hand(Spot(10, 18) + COMMAND_STEP * command, screen.state == ITEM_STATE_COMMANDS || blink_on(frame));
+    pen.hand(Spot(10, 18) + COMMAND_STEP * command, screen.state == ITEM_STATE_COMMANDS, frame);
     if (screen.state == ITEM_STATE_SORT_CHOICE) draw_sort_window(pen.at_depth(DEPTH_POPUP));
 
     if (command == ITEM_COMMAND_KEY_ITEMS) {

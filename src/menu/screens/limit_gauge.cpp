@@ -16,22 +16,22 @@ uint32_t limit_bar_colour(const CharacterRecord& character, int frame) {
     return character.status & CHARACTER_WRATH ? 0x90800000 : 0x90802050;
 }
 
-void draw_bar(const Pen& pen, int inset, int length, uint32_t colour) {
+void draw_bar(const MenuPen& pen, int inset, int length, uint32_t colour) {
     win_shaded_bar(pen.layout, pen.rect({inset, 0, length, 12}), colour, pen.depth);
     pen.at_depth(pen.depth + 0.001f).sprite({}, SPRITE_BAR_FRAME);
 }
 
 }  // namespace
 
-void limit_gauge_draw(const Pen& pen, const CharacterRecord& character, int frame) {
+void limit_gauge_draw(const MenuPen& pen, const CharacterRecord& character, int frame) {
     draw_bar(pen, 4, character.limit_gauge * 116 / 256, limit_bar_colour(character, frame));
 }
 
-void exp_bar_draw(const Pen& pen, const CharacterRecord& character) {
+void exp_bar_draw(const MenuPen& pen, const CharacterRecord& character) {
     draw_bar(pen, 2, 2 * std::min<int>(character.exp_bar, FULL_EXP_BAR), EXP_BAR_COLOUR);
 }
 
-void exp_number_draw(const Pen& pen, Spot spot, uint32_t points) {
+void exp_number_draw(const MenuPen& pen, Spot spot, uint32_t points) {
     pen.number(spot, points, 10);
     pen.sprite(spot + Spot(121, 2), SPRITE_POINTS_MARK);
 }

@@ -32,7 +32,7 @@ constexpr Area TOP_WINDOW = {0, 0, 640, 120}, HELP_BAR = {0, 120, 640, 51}, QUES
 constexpr Area LEVELS_WINDOW = {{0, 163, 640, 317}, {0, 81, 320, 159}};
 constexpr Spot HELP = {42, 133};
 
-Pen at_level(const Pen& pen, int level) {
+MenuPen at_level(const MenuPen& pen, int level) {
     return pen.moved(LEVELS_WINDOW.corner + Spot(292 * (level % 2), 137 * (level / 2)));
 }
 
@@ -41,7 +41,7 @@ GameText technique_text(int level, int place, TextSet set) {
     return text_name(TEXT_LIMIT, btl_char_limit_of(record, LIMITS_OF_A_LEVEL * level + place), set);
 }
 
-void limit_header(const Pen& pen, const CharacterRecord& member, int frame) {
+void limit_header(const MenuPen& pen, const CharacterRecord& member, int frame) {
     pen.member(screen.member, {18, 11}, {109, 15});
     pen.label({327, 19}, words::LIMIT_LEVEL);
     pen.shifted(pen.width(words::LIMIT_LEVEL)).number({333, 23}, member.limit_level, 1);
@@ -51,15 +51,15 @@ void limit_header(const Pen& pen, const CharacterRecord& member, int frame) {
              screen.state == LIMIT_STATE_COMMANDS || (blink_on(frame) && screen.state != LIMIT_STATE_QUESTION));
 }
 
-void draw_level(const Pen& pen, int level) {
+void draw_level(const MenuPen& pen, int level) {
     pen.label({56, 26}, words::LIMIT_LEVELS[level], learned_of(level) ? INK_CYAN : INK_GREY);
     for (int place = 0; place < LIMITS_OF_A_LEVEL; place++)
         if (learned_of(level) >> place & 1)
             pen.text({79, 56 + 34 * place}, technique_text(level, place, TEXT_SET_NAMES));
 }
 
-void draw_question(const Pen& pen) {
-    const Pen inside = pen.moved(QUESTION_WINDOW.corner);
+void draw_question(const MenuPen& pen) {
+    const MenuPen inside = pen.moved(QUESTION_WINDOW.corner);
     inside.labels({18, 13}, {0, 32}, words::LIMIT_QUESTION);
     inside.labels({134, 114}, {0, 26}, words::YES_NO);
     inside.hand({84, 118 + 26 * cursor().row});
@@ -67,7 +67,7 @@ void draw_question(const Pen& pen) {
 }
 
 void limit_screen_draw(int frame) {
-    const Pen pen{menu_layout()};
+    const MenuPen pen{menu_layout()};
     pen.windows({TOP_WINDOW, HELP_BAR, LEVELS_WINDOW});
     const CharacterRecord* member = save_party_member(screen.member);
     if (!member) return;

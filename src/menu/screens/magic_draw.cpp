@@ -13,15 +13,15 @@ constexpr Area TOP_WINDOW = {0, 0, 640, 163}, HELP_BAR = {0, 163, 640, 51}, LIST
 constexpr Area COMMAND_LIST = {476, 43, 164, 120}, NAME_BOX = {476, 0, 164, 51}, MP_PANEL = {498, 43, 142, 120};
 constexpr Area TARGET_WINDOW = {167, 107, 293, 366}, SPELL_BOX = {321, 64, 154, 51};
 
-void draw_commands(const Pen& pen) {
-    const Pen inside = pen.moved(COMMAND_LIST.corner);
+void draw_commands(const MenuPen& pen) {
+    const MenuPen inside = pen.moved(COMMAND_LIST.corner);
     inside.hand({-20, 19 + 34 * screen.list()});
     for (TextKind list : {TEXT_SPELL, TEXT_SUMMON, TEXT_ENEMY_SKILL})
         if (magic_list_known(list)) inside.label({32, 15 + 34 * list}, words::MAGIC_COMMANDS[list]);
     pen.window(COMMAND_LIST);
 }
 
-void draw_grid(const Pen& pen, int frame) {
+void draw_grid(const MenuPen& pen, int frame) {
     const ListCursor& grid = screen.grid();
     const bool spells = screen.list() == TEXT_SPELL;
     const Spot column_step = spells ? Spot(168, 0) : Spot(300, 0), first = {spells ? 77 : 57, 17};
@@ -29,7 +29,7 @@ void draw_grid(const Pen& pen, int frame) {
     pen.hand(first + Spot(-52, 5 + 36 * grid.row) + column_step * grid.column,
              screen.state != MAGIC_STATE_TARGET || (blink_on(frame) && !under_targets));
     pen.scrollbar(grid, {618, 9, 17, 259});
-    pen.rows(grid, {0, 9, 640, 259}, {0, 36}, {0, 9}, [&](const Pen& row, int list_row) {
+    pen.rows(grid, {0, 9, 640, 259}, {0, 36}, {0, 9}, [&](const MenuPen& row, int list_row) {
         for (int column = 0; column < grid.total_columns; column++) {
             int index = list_row * grid.total_columns + column;
             int id = ability_at(party_battle_records[screen.caster], screen.list(), index).id;
@@ -39,7 +39,7 @@ void draw_grid(const Pen& pen, int frame) {
     });
 }
 
-void draw_supports(const Pen& pen, const PartyAbility& entry) {
+void draw_supports(const MenuPen& pen, const PartyAbility& entry) {
     enum Line { WIDE, VOLLEY, FIRST_FLAG, STRENGTH = 7 };
     pen.label({267, 17}, words::SUPPORT_CAPTION, INK_CYAN);
 
@@ -54,7 +54,7 @@ void draw_supports(const Pen& pen, const PartyAbility& entry) {
     int shown = 0;
     for (int line = 0; line < std::ssize(amounts); line++) {
         if (amounts[line] == 0) continue;
-        const Pen place = pen.moved({267 + 120 * (shown / 4), 45 + 26 * (shown % 4)});
+        const MenuPen place = pen.moved({267 + 120 * (shown / 4), 45 + 26 * (shown % 4)});
         shown++;
         place.label({}, words::SUPPORTS[line]);
         if (line < FIRST_FLAG || line == STRENGTH) place.number({59, 4}, amounts[line], 3);
@@ -63,9 +63,9 @@ void draw_supports(const Pen& pen, const PartyAbility& entry) {
     if (shown == 0) pen.label({267, 45}, words::NO_SUPPORT);
 }
 
-void draw_entry(const Pen& pen) {
+void draw_entry(const MenuPen& pen) {
     const PartyAbility& entry = screen.entry();
-    const Pen name = pen.at_depth(DEPTH_QUESTION), panel = pen.at_depth(DEPTH_POPUP);
+    const MenuPen name = pen.at_depth(DEPTH_QUESTION), panel = pen.at_depth(DEPTH_POPUP);
     name.label(NAME_BOX.corner + Spot(32, 13), words::MAGIC_COMMANDS[screen.list()]);
     name.window(NAME_BOX);
     panel.sprite(MP_PANEL.corner + Spot(31, 24), SPRITE_MP_LABEL, INK_BLUE);
@@ -77,8 +77,8 @@ void draw_entry(const Pen& pen) {
     draw_supports(pen, entry);
 }
 
-void draw_targets(const Pen& pen, int frame) {
-    const Pen name = pen.at_depth(DEPTH_QUESTION);
+void draw_targets(const MenuPen& pen, int frame) {
+    const MenuPen name = pen.at_depth(DEPTH_QUESTION);
     name.text_centred({398, 77}, text_name(TEXT_SPELL, screen.entry().id, TEXT_SET_NAMES));
     name.window(SPELL_BOX);
     for (int row = 0; row < PARTY_ROWS; row++)
@@ -90,7 +90,7 @@ void draw_targets(const Pen& pen, int frame) {
 }  // namespace
 
 void magic_screen_draw(int frame) {
-    const Pen pen{menu_layout()};
+    const MenuPen pen{menu_layout()};
     if (screen.state == MAGIC_STATE_COMMANDS) {
         draw_commands(pen.at_depth(DEPTH_POPUP));
     } else {

@@ -20,10 +20,10 @@ constexpr uint32_t KEY_BACKSPACE = 14, KEY_LEFT_SHIFT = 42, KEY_RIGHT_SHIFT = 54
 
 // ---- Drawing
 
-void draw_name(const Pen& pen, int frame) {
+void draw_name(const MenuPen& pen, int frame) {
     const NameEdit& name = screen.name;
     for (int place = 0; place < name.places(); place++) {
-        const Pen cell = pen.moved({167 + 22 * place, 111});
+        const MenuPen cell = pen.moved({167 + 22 * place, 111});
         if (place < std::ssize(name.glyphs)) cell.text({2, 0}, std::span(&name.glyphs[place], 1));
         uint32_t colour = place != name.cursor() ? 0xA0FFFFFF : frame & 4 ? 0xA0FFFF00 : 0xA0808000;
         win_fill(pen.layout, cell.rect({0, 30, 18, 2}), colour, pen.depth);
@@ -32,7 +32,7 @@ void draw_name(const Pen& pen, int frame) {
 
 void name_entry_draw(int frame) {
     constexpr Spot COLUMN_STEP = {33, 0}, ROW_STEP = {0, 34};
-    const Pen pen{menu_layout()};
+    const MenuPen pen{menu_layout()};
     pen.text({37, 22}, text_block16_expanded(BATTLE_TEXT_TITLE));
     win_portrait_sized(pen.layout, pen.rect({37, 79, 84, 96}), screen.name.owner, pen.depth);
     draw_name(pen, frame);
@@ -99,7 +99,7 @@ void use_commands() {
     case DELETE: return name_entry_delete(screen.name);
     case DEFAULT: return name_entry_default(screen.name);
     case DONE:
-        if (screen.name.glyphs.empty()) return;
+        if (screen.name.is_blank()) return;
         name_entry_store(screen.name);
         menu_visit_finish(screen.visit);
     }
@@ -145,8 +145,11 @@ void name_entry_finish() {
     if (owner == 0 || owner == NAME_OWNER_BIRD) return;
     CharacterRecord& character = save_record.characters[owner];
     btl_member_join_level(character);
-    character.hp = character.max_hp = character.base_max_hp;
-    character.mp = character.max_mp = character.base_max_mp;
+    character.max_hp = character.base_max_hp;
+    character.max_mp = character.base_max_mp;
+    party_recompute_all();  // in the party, orbs may raise both
+    character.hp = character.max_hp;
+    character.mp = character.max_mp;
     party_recompute_all();
 }
 

@@ -16,7 +16,7 @@ struct ListShape {
 };
 constexpr ListShape SHAPES[] = {{3, 18, 35, 130}, {1, 16, 93, 0}, {2, 12, 40, 200}};
 
-void draw_count(const Pen& pen, int y, int count, std::optional<int> command) {
+void draw_count(const MenuPen& pen, int y, int count, std::optional<int> command) {
     if (count == 0) return;
     if (command) pen.text({0, y - 4}, text_name(TEXT_COMMAND, *command, TEXT_SET_NAMES));
     if (count == UNLIMITED_USES)
@@ -26,7 +26,7 @@ void draw_count(const Pen& pen, int y, int count, std::optional<int> command) {
     pen.sprite({72, y}, SPRITE_TIMES);
 }
 
-void orb_check_detail(const Pen& pen, const PartyBattleRecord& member, TextKind list, const PartyAbility& entry) {
+void orb_check_detail(const MenuPen& pen, const PartyBattleRecord& member, TextKind list, const PartyAbility& entry) {
     if (entry.id == NO_ABILITY) return;
     pen.sprite({5, 0}, SPRITE_MP_LABEL, INK_BLUE);
     pen.number({0, 39}, entry.cost, 3);
@@ -57,7 +57,7 @@ const PartyAbility& ability_at(const PartyBattleRecord& member, TextKind list, i
 
 int command_columns_of(const PartyBattleRecord& member) { return std::clamp<int>(member.command_columns, 1, 4); }
 
-void command_grid_draw(const Pen& pen, const PartyBattleRecord& member) {
+void command_grid_draw(const MenuPen& pen, const PartyBattleRecord& member) {
     constexpr int WIDTHS[] = {100, 173, 253, 320};
     const int columns = command_columns_of(member);
     for (int cell = 0; cell < columns * COMMANDS_OF_A_COLUMN; cell++) {
@@ -70,12 +70,13 @@ void command_grid_draw(const Pen& pen, const PartyBattleRecord& member) {
 
 ListCursor orb_check_cursor(TextKind list) { return list_scrolling(3, SHAPES[list].rows, SHAPES[list].columns); }
 
-void orb_check_list_draw(const Pen& screen, const PartyBattleRecord& member, TextKind list, const ListCursor& cursor) {
+void orb_check_list_draw(const MenuPen& screen, const PartyBattleRecord& member, TextKind list,
+                         const ListCursor& cursor) {
     const ListShape& shape = SHAPES[list];
-    const Pen pen = screen.moved(LIST_WINDOW.corner);
+    const MenuPen pen = screen.moved(LIST_WINDOW.corner);
     pen.hand({shape.name_x - 49 + shape.column_step * cursor.column, 17 + 34 * cursor.row});
     pen.scrollbar(cursor, {397, 6, 17, 108});
-    pen.rows(cursor, {0, 6, 418, 108}, {0, 34}, {0, 9}, [&](const Pen& row, int list_row) {
+    pen.rows(cursor, {0, 6, 418, 108}, {0, 34}, {0, 9}, [&](const MenuPen& row, int list_row) {
         for (int column = 0; column < shape.columns; column++) {
             const PartyAbility& entry = ability_at(member, list, list_row * shape.columns + column);
             if (entry.id == NO_ABILITY) continue;

@@ -11,9 +11,10 @@
 std::optional<TextKind> ability_list_of(const PartyCommand& command);
 const PartyAbility& ability_at(const PartyBattleRecord& member, TextKind list, int index);
 
-int command_columns_of(const PartyBattleRecord& member);                  // 1 to 4
-void command_grid_draw(const Pen& pen, const PartyBattleRecord& member);  // with its window, whose corner is the pen's
+int command_columns_of(const PartyBattleRecord& member);  // 1 to 4
+void command_grid_draw(const MenuPen& pen,
+                       const PartyBattleRecord& member);  // with its window, whose corner is the pen's
 
 // The list in its window, the hand, and the panel of the entry under it.
 ListCursor orb_check_cursor(TextKind list);
-void orb_check_list_draw(const Pen& pen, const PartyBattleRecord& member, TextKind list, const ListCursor& cursor);
+void orb_check_list_draw(const MenuPen& pen, const PartyBattleRecord& member, TextKind list, const ListCursor& cursor);

@@ -18,31 +18,33 @@ bool never_grows(int id) {
     return id == ORB_ENEMY_SKILLS || id == ORB_ALL_COMMANDS || id == ORB_ALL_SPELLS || id == ORB_ALL_SUMMONS;
 }
 
-void draw_star(const Pen& pen, Spot spot, bool filled) { pen.sprite(spot, filled ? SPRITE_STAR : SPRITE_STAR_EMPTY); }
+void draw_star(const MenuPen& pen, Spot spot, bool filled) {
+    pen.sprite(spot, filled ? SPRITE_STAR : SPRITE_STAR_EMPTY);
+}
 
 // The names go by in two columns, a pixel a frame, and begin again after the last.
-void draw_skills(const Pen& pen, uint32_t learned, int frame) {
+void draw_skills(const MenuPen& pen, uint32_t learned, int frame) {
     constexpr int LINE = 26, LINES = SKILL_COUNT / 2;
     for (int skill = 0; skill < SKILL_COUNT; skill++)
         draw_star(pen, {40 + STAR_STEP * (skill % LINES), 246 + 29 * (skill / LINES)}, learned >> skill & 1);
     pen.track({40, 304, 300, 161});
 
     const ListCursor lines = {.visible_rows = 7, .total_rows = 7};
-    pen.rows(lines, {40, 306, 300, 156}, {0, LINE}, {}, [&](const Pen& row, int line) {
+    pen.rows(lines, {40, 306, 300, 156}, {0, LINE}, {}, [&](const MenuPen& row, int line) {
         for (int column = 0; column < 2; column++)
             if (int skill = (column + 2 * (line + frame / LINE)) % SKILL_COUNT; learned >> skill & 1)
                 row.text({48 + 155 * column, 309 - frame % LINE}, text_name(TEXT_ENEMY_SKILL, skill, TEXT_SET_NAMES));
     });
 }
 
-void draw_listed_gifts(const Pen& pen, const OrbDetail& detail, TextKind kind) {
+void draw_listed_gifts(const MenuPen& pen, const OrbDetail& detail, TextKind kind) {
     int line = 0;
     for (auto [id, lit] : detail.shown)
         if (id != ORB_NO_DATA)
             pen.text(FIRST_GIFT + GIFT_STEP * line++, text_name(kind, id, TEXT_SET_NAMES), lit ? INK_WHITE : INK_GREY);
 }
 
-void draw_percentage(const Pen& pen, int id, int percent) {
+void draw_percentage(const MenuPen& pen, int id, int percent) {
     struct Line {
         int id, plus_x, digits;
     };
@@ -55,7 +57,7 @@ void draw_percentage(const Pen& pen, int id, int percent) {
     pen.icon({line->plus_x + 12 + 12 * digits, 330}, ICON_PERCENT);
 }
 
-void draw_gifts(const Pen& pen, int id, const OrbDetail& detail) {
+void draw_gifts(const MenuPen& pen, int id, const OrbDetail& detail) {
     switch (detail.kind) {
     case OrbDetailKind::Magic: return draw_listed_gifts(pen, detail, TEXT_SPELL);
     case OrbDetailKind::Command:
@@ -69,11 +71,11 @@ void draw_gifts(const Pen& pen, int id, const OrbDetail& detail) {
     }
 }
 
-void orb_detail_stats(const Pen& pen, const OrbStatRow& changes) {
+void orb_detail_stats(const MenuPen& pen, const OrbStatRow& changes) {
     int line = 0;
     for (int stat = 0; stat < std::ssize(changes); stat++) {
         if (changes[stat] == 0) continue;
-        const Pen row = pen.moved({0, 24 * line++});
+        const MenuPen row = pen.moved({0, 24 * line++});
         row.label({200, 326}, words::STATS[stat]);
         row.icon({300, 330}, changes[stat] < 0 ? ICON_MINUS : ICON_PLUS);
         row.number_zero({313, 330}, std::abs(changes[stat]), 2, ink_of_change(0, changes[stat]));
@@ -83,7 +85,7 @@ void orb_detail_stats(const Pen& pen, const OrbStatRow& changes) {
 
 }  // namespace
 
-void orb_detail_panel(const Pen& pen, OrbSlot word, int frame) {
+void orb_detail_panel(const MenuPen& pen, OrbSlot word, int frame) {
     if (word == ORB_SLOT_EMPTY) return;
     const Orb orb = orb_of(word);
     orb_line_draw(pen.moved({13, 214}), word);
@@ -108,21 +110,21 @@ void orb_detail_panel(const Pen& pen, OrbSlot word, int frame) {
     orb_detail_stats(pen, detail.stat_row_values);
 }
 
-void orb_list_window(const Pen& pen, const ListCursor& list) {
+void orb_list_window(const MenuPen& pen, const ListCursor& list) {
     pen.scrollbar(list, {618, 197, 17, 277});
-    pen.rows(list, {0, 197, 640, 277}, {0, 26}, {0, 6}, [](const Pen& row, int index) {
+    pen.rows(list, {0, 197, 640, 277}, {0, 26}, {0, 6}, [](const MenuPen& row, int index) {
         orb_line_draw(row.moved({403, 210}), save_record.orbs[index]);
     });
 }
 
-void orb_stars_draw(const Pen& pen, Spot first, OrbSlot orb) {
+void orb_stars_draw(const MenuPen& pen, Spot first, OrbSlot orb) {
     if (orb == ORB_SLOT_EMPTY || never_grows(orb_slot_id(orb))) return;
     const OrbDetail detail = orb_describe(orb);
     for (int level = 0; level < detail.level_max; level++)
         draw_star(pen, first + Spot(STAR_STEP * level, 0), level < detail.level);
 }
 
-void orb_line_draw(const Pen& pen, OrbSlot orb) {
+void orb_line_draw(const MenuPen& pen, OrbSlot orb) {
     if (orb == ORB_SLOT_EMPTY) return;
     orb_icon_draw(pen, {0, -2}, orb);
     pen.text({31, 0}, inv_orb_name(orb_slot_id(orb)));

@@ -20,7 +20,7 @@ constexpr float DEPTH_CHARACTERS = 0.7f;
 
 Spot hand_at(int line, std::optional<int> slot) { return {slot ? 69 + 28 * *slot : 10, 114 + 26 * line}; }
 
-void draw_character(const Pen& pen, int index) {
+void draw_character(const MenuPen& pen, int index) {
     CharacterRecord& character = exchange.character(index);
     pen.text({55, 112}, character.name);
     for (int row = 0; row < ORB_ROWS; row++) {
@@ -29,31 +29,33 @@ void draw_character(const Pen& pen, int index) {
     }
 }
 
-void draw_characters(const Pen& pen, int frame) {
+void draw_characters(const MenuPen& pen, int frame) {
     ListCursor windows = exchange.windows;
     if (windows.total_rows > EXCHANGE_WINDOWS) pen.scrollbar(windows, {357, 109, 17, 365});
     windows.visible_rows = EXCHANGE_WINDOWS;
     windows.total_rows = std::max(windows.total_rows, EXCHANGE_WINDOWS);
 
     const std::optional<ExchangePlace>& held = exchange.held;
-    pen.at_depth(DEPTH_CHARACTERS).rows(windows, LOWER_PART, WINDOW_STEP, SCROLL_STEP, [&](const Pen& row, int index) {
-        row.window(CHARACTER_WINDOW);
-        if (index < std::ssize(exchange.characters)) draw_character(row, index);
-        if (held && held->character == index) row.hand(hand_at(held->line, held->slot) + Spot(-4, -4), blink_on(frame));
-    });
+    pen.at_depth(DEPTH_CHARACTERS)
+        .rows(windows, LOWER_PART, WINDOW_STEP, SCROLL_STEP, [&](const MenuPen& row, int index) {
+            row.window(CHARACTER_WINDOW);
+            if (index < std::ssize(exchange.characters)) draw_character(row, index);
+            if (held && held->character == index)
+                row.hand(hand_at(held->line, held->slot) + Spot(-4, -4), blink_on(frame));
+        });
 }
 
-void draw_list(const Pen& pen) {
+void draw_list(const MenuPen& pen) {
     pen.scrollbar(exchange.list, {618, 109, 17, 365});
-    pen.rows(exchange.list, {380, 109, 260, 365}, {0, 36}, {0, 9}, [](const Pen& row, int index) {
+    pen.rows(exchange.list, {380, 109, 260, 365}, {0, 36}, {0, 9}, [](const MenuPen& row, int index) {
         orb_line_draw(row.moved({404, 118}), save_record.orbs[index]);
     });
 }
 
 // Answers the orb that it points at.
-OrbSlot draw_hand(const Pen& pen) {
+OrbSlot draw_hand(const MenuPen& pen) {
     const ListCursor& slots = exchange.slots;
-    const Pen window = pen.moved(WINDOW_STEP * exchange.windows.row);
+    const MenuPen window = pen.moved(WINDOW_STEP * exchange.windows.row);
     switch (exchange.focus) {
     case ExchangeFocus::Slots:
         window.hand(hand_at(EXCHANGE_WEAPON + slots.row, slots.column));
@@ -68,7 +70,7 @@ OrbSlot draw_hand(const Pen& pen) {
 }  // namespace
 
 void orb_exchange_draw(int frame) {
-    const Pen pen{menu_layout()};
+    const MenuPen pen{menu_layout()};
     OrbSlot orb = draw_hand(pen);
     orb_line_draw(pen.moved({27, 13}), orb);
     orb_stars_draw(pen, {283, 11}, orb);

@@ -1,6 +1,6 @@
 // How the screens draw. They give places as at 640x480, and the pen turns them into its layout's:
 //
-//     const Pen pen{menu_layout()};
+//     const MenuPen pen{menu_layout()};
 //     pen.label({57, 17}, "Use");
 //     pen.moved(WINDOW.corner).number({{25, 47}, {13, 23}}, money, 10);  // where LO is not just half
 #pragma once
@@ -11,9 +11,6 @@
 #include "platform/bytes.h"
 #include "ui/layout.h"
 #include "ui/list_cursor.h"
-
-// The effects have a Pen of their own.
-inline namespace menu_drawing {
 
 // A place, a size or a step in both layouts.
 struct Spot {
@@ -37,17 +34,16 @@ constexpr Area area_at(Spot corner, Spot size) { return {{corner.hi, size.hi}, {
 constexpr float DEPTH_HAND = 0.101f, DEPTH_QUESTION = 0.11f, DEPTH_POPUP = 0.13f, DEPTH_CONTENT = 0.15f;
 constexpr float DEPTH_WINDOWS = 0.3f;
 
-// A hand that waits behind the active one blinks.
 constexpr bool blink_on(int frame) { return frame & 2; }
 
-struct Pen {
+struct MenuPen {
     const Layout& layout;
     WinPoint origin{};
     float depth = DEPTH_CONTENT;
 
-    Pen moved(Spot by) const { return {layout, place(by), depth}; }
-    Pen shifted(int pixels) const { return {layout, origin + WinPoint(pixels, 0), depth}; }  // by a measured width
-    Pen at_depth(float other) const { return {layout, origin, other}; }
+    MenuPen moved(Spot by) const { return {layout, place(by), depth}; }
+    MenuPen shifted(int pixels) const { return {layout, origin + WinPoint(pixels, 0), depth}; }  // by a measured width
+    MenuPen at_depth(float other) const { return {layout, origin, other}; }
     WinPoint place(Spot spot) const { return origin + at(layout, spot.hi, spot.lo); }
     WinRect rect(Area area) const { return {place(area.corner), at(layout, area.size.hi, area.size.lo)}; }
 
@@ -63,6 +59,7 @@ struct Pen {
     void icon(Spot spot, uint8_t code, int ink = INK_WHITE) const;
     void sprite(Spot spot, WinRect sprite, int palette = INK_WHITE) const;
     void hand(Spot spot, bool shown = true) const;
+    void hand(Spot spot, bool active, int frame) const;  // one that waits behind the active one blinks
 
     void window(Area area) const;                           // at the pen's depth, under what the pen has drawn
     void windows(std::initializer_list<Area> areas) const;  // behind everything, each behind the one before
@@ -72,12 +69,10 @@ struct Pen {
     void member(int row, Spot portrait, Spot block) const;
 
     // Draws each row of the list that is in view, with a pen that has been moved to it.
-    using RowDrawer = std::function<void(const Pen& pen, int list_row)>;
+    using RowDrawer = std::function<void(const MenuPen& pen, int list_row)>;
     void rows(const ListCursor& list, Area clip, Spot row_step, Spot scroll_step, const RowDrawer& draw) const;
     void scrollbar(const ListCursor& list, Area area) const;
 };
 
 // For a new value beside the old.
 constexpr int ink_of_change(int from, int to) { return to > from ? INK_YELLOW : to < from ? INK_RED : INK_WHITE; }
-
-}  // namespace menu_drawing

@@ -28,21 +28,22 @@ constexpr words::Label MESSAGES[] = {
     words::SHOP_HOW_MANY_TO_BUY, words::SHOP_HOW_MANY_TO_SELL, words::SHOP_WHAT_TO_SELL};
 
 // A label, and a number of ten places at `offset` from it.
-void draw_figure(const Pen& pen, Spot spot, words::Label label, Spot offset, uint32_t value) {
+void draw_figure(const MenuPen& pen, Spot spot, words::Label label, Spot offset, uint32_t value) {
     pen.label(spot, label, INK_CYAN);
     pen.number(spot + offset, value, 10);
 }
 
 uint32_t money_after(uint32_t sale) { return save_record.money + std::min(sale, UINT32_MAX - save_record.money); }
 
-void draw_choice(const Pen& pen, Area box, std::span<const words::Label> labels, int step, ShopState state, int frame) {
-    const Pen inside = pen.moved(box.corner);
+void draw_choice(const MenuPen& pen, Area box, std::span<const words::Label> labels, int step, ShopState state,
+                 int frame) {
+    const MenuPen inside = pen.moved(box.corner);
     inside.labels({50, 13}, {step, 0}, labels);
-    inside.hand({2 + step * screen.cursors[state].column, 17}, screen.state == state || blink_on(frame));
+    inside.hand({2 + step * screen.cursors[state].column, 17}, screen.state == state, frame);
     pen.window(box);
 }
 
-void draw_commands(const Pen& pen, int frame) {
+void draw_commands(const MenuPen& pen, int frame) {
     draw_choice(pen, COMMAND_BOX, words::SHOP_COMMANDS, 92, SHOP_STATE_COMMANDS, frame);
     if (screen.state == SHOP_STATE_SELL_KIND)
         draw_choice(pen, KIND_BOX, words::SHOP_SELL_KINDS, 112, SHOP_STATE_SELL_KIND, frame);
@@ -51,7 +52,7 @@ void draw_commands(const Pen& pen, int frame) {
 
 // ---- Buying
 
-void draw_comparison(const Pen& pen, const CharacterRecord& character, int id) {
+void draw_comparison(const MenuPen& pen, const CharacterRecord& character, int id) {
     const int now[] = {kernel_weapon(character.weapon).attack, kernel_armour(character.armour).defence};
     int then[] = {now[0], now[1]};
     if (equip_slot_of(id) == EQUIP_WEAPON)
@@ -60,7 +61,7 @@ void draw_comparison(const Pen& pen, const CharacterRecord& character, int id) {
         then[1] = kernel_armour(id - INVENTORY_FIRST_ARMOUR).defence;
 
     for (int line = 0; line < 2; line++) {
-        const Pen row = pen.moved({0, 25 * line});
+        const MenuPen row = pen.moved({0, 25 * line});
         row.label({48, 4}, words::SHOP_COMPARED[line], INK_CYAN);
         row.number({76, 8}, now[line], 3);
         row.icon({115, 8}, ICON_ARROW, INK_CYAN);
@@ -73,10 +74,10 @@ bool has_orb_slots(ShopEntry entry) {
 }
 
 // The portraits of those in the party have a rim that glows and fades.
-void draw_company(const Pen& pen, int frame) {
+void draw_company(const MenuPen& pen, int frame) {
     constexpr float DEPTH_OF_THE_RIM = 0.2f;
     for (int index : party_available_characters()) {
-        const Pen place = pen.moved({23 + 200 * (index % 3), 311 + 54 * (index / 3)});
+        const MenuPen place = pen.moved({23 + 200 * (index % 3), 311 + 54 * (index / 3)});
         const WinRect portrait = place.rect({0, 0, 42, 48});
         win_portrait_sized(pen.layout, portrait, index, DEPTH_OF_THE_RIM - 0.01f);
         if (std::ranges::count(save_record.party, index))
@@ -86,24 +87,24 @@ void draw_company(const Pen& pen, int frame) {
     }
 }
 
-void draw_quantity_to_buy(const Pen& screen_pen) {
+void draw_quantity_to_buy(const MenuPen& screen_pen) {
     const ShopEntry offer = screen.offer();
-    const Pen pen = screen_pen.moved({238, 107 + 34 * screen.cursors[SHOP_STATE_BUY_LIST].row});
+    const MenuPen pen = screen_pen.moved({238, 107 + 34 * screen.cursors[SHOP_STATE_BUY_LIST].row});
     draw_figure(pen, {14, 15}, words::SHOP_QUANTITY, {66, 4}, screen.quantity);
     draw_figure(pen, {14, 45}, words::SHOP_TOTAL, {66, 4}, shop_price(offer) * screen.quantity);
     pen.window({0, 0, 218, 84});
     if (!has_orb_slots(offer)) return;
 
-    const Pen panel = pen.moved({-182, 78}).at_depth(DEPTH_POPUP);
+    const MenuPen panel = pen.moved({-182, 78}).at_depth(DEPTH_POPUP);
     equip_orb_setting_draw(panel, offer.id, 19, 57);
     panel.window({0, 0, 400, 103});
 }
 
-void draw_offers(const Pen& pen, int frame) {
+void draw_offers(const MenuPen& pen, int frame) {
     const ListCursor& list = screen.cursors[SHOP_STATE_BUY_LIST];
-    pen.hand({0, 24 + 36 * list.row}, screen.state == SHOP_STATE_BUY_LIST || blink_on(frame));
+    pen.hand({0, 24 + 36 * list.row}, screen.state == SHOP_STATE_BUY_LIST, frame);
     if (list.total_rows > list.visible_rows) pen.scrollbar(list, {420, 9, 17, 190});
-    pen.rows(list, {0, 9, 454, 192}, {0, 36}, {0, 9}, [](const Pen& row, int index) {
+    pen.rows(list, {0, 9, 454, 192}, {0, 36}, {0, 9}, [](const MenuPen& row, int index) {
         const ShopEntry entry = screen.shop->entries[index];
         if (entry.orb)
             orb_line_draw(row.moved({46, 19}), orb_slot(entry.id, 0));
@@ -113,12 +114,12 @@ void draw_offers(const Pen& pen, int frame) {
     });
 }
 
-void draw_buying(const Pen& pen, int frame) {
+void draw_buying(const MenuPen& pen, int frame) {
     const ShopEntry offer = screen.offer();
     pen.text(HELP, offer.orb ? orb_help_text(orb_slot(offer.id, 0)) : item_help_text(inventory_slot(offer.id, 1)));
     draw_offers(pen.moved(OFFERS_WINDOW.corner), frame);
 
-    const Pen panel = pen.moved(MONEY_PANEL.corner);
+    const MenuPen panel = pen.moved(MONEY_PANEL.corner);
     draw_figure(panel, {30, 21}, words::SHOP_MONEY, {15, 26}, save_record.money);
     draw_figure(panel, {30, 84}, words::SHOP_HELD, {15, 26}, shop_held_count(offer));
     draw_figure(panel, {30, 146}, words::SHOP_WORN, {15, 26}, shop_equipped_count(offer));
@@ -131,9 +132,9 @@ void draw_buying(const Pen& pen, int frame) {
 // ---- Selling
 
 // It slides in over the column that the item is not in.
-void draw_sale(const Pen& screen_pen) {
+void draw_sale(const MenuPen& screen_pen) {
     bool on_the_left = screen.cursors[SHOP_STATE_SELL_ITEMS].column == 1;
-    const Pen pen = screen_pen.moved({on_the_left ? -64 * screen.slide : 320 + 64 * screen.slide, 0});
+    const MenuPen pen = screen_pen.moved({on_the_left ? -64 * screen.slide : 320 + 64 * screen.slide, 0});
     const ShopEntry sold = {inventory_slot_id(screen.item())};
     const uint32_t total = shop_sale_value(sold.id, screen.quantity);
     draw_figure(pen, {30, 124}, words::SHOP_QUANTITY, {118, 4}, screen.quantity);
@@ -145,14 +146,13 @@ void draw_sale(const Pen& screen_pen) {
     pen.window({0, 96, 300, 384});
 }
 
-void draw_selling_items(const Pen& pen, int frame) {
+void draw_selling_items(const MenuPen& pen, int frame) {
     constexpr Spot COLUMN_STEP = {300, 0};
     const ListCursor& grid = screen.cursors[SHOP_STATE_SELL_ITEMS];
-    pen.hand(Spot(0, 125 + 36 * grid.row) + COLUMN_STEP * grid.column,
-             screen.state == SHOP_STATE_SELL_ITEMS || blink_on(frame));
+    pen.hand(Spot(0, 125 + 36 * grid.row) + COLUMN_STEP * grid.column, screen.state == SHOP_STATE_SELL_ITEMS, frame);
     pen.text(HELP, item_help_text(screen.item()));
     pen.scrollbar(grid, {618, 103, 17, 371});
-    pen.rows(grid, {0, 103, 640, 371}, {0, 36}, {0, 9}, [&](const Pen& row, int list_row) {
+    pen.rows(grid, {0, 103, 640, 371}, {0, 36}, {0, 9}, [&](const MenuPen& row, int list_row) {
         for (int column = 0; column < 2; column++) {
             InventorySlot slot = save_record.items[2 * list_row + column];
             item_line_draw(row.moved(Spot(77, 122) + COLUMN_STEP * column), slot, 180,
@@ -163,7 +163,7 @@ void draw_selling_items(const Pen& pen, int frame) {
     pen.windows({TITLE_BOX, MESSAGE_BAR, HELP_BAR, BACKGROUND});
 }
 
-void draw_selling_orbs(const Pen& pen, int frame) {
+void draw_selling_orbs(const MenuPen& pen, int frame) {
     const ListCursor& list = screen.cursors[SHOP_STATE_SELL_ORBS];
     const OrbSlot orb = screen.orb();
     const ShopEntry sold = {orb_slot_id(orb), true};
@@ -181,13 +181,13 @@ void draw_selling_orbs(const Pen& pen, int frame) {
     pen.windows({TITLE_BOX, MESSAGE_BAR, ORB_PRICE_PANEL, ORB_HELP_BAR, ORB_DETAIL_WINDOW, ORB_LIST_WINDOW});
 }
 
-constexpr std::array<void (*)(const Pen&, int), SHOP_STATES> DRAWERS = {
+constexpr std::array<void (*)(const MenuPen&, int), SHOP_STATES> DRAWERS = {
     draw_commands, draw_buying, draw_selling_items, draw_selling_orbs, draw_buying, draw_selling_items, draw_commands};
 
 }  // namespace
 
 void shop_draw(int frame) {
-    const Pen pen{menu_layout()};
+    const MenuPen pen{menu_layout()};
     pen.text_centred(TITLE_BOX.corner + Spot(118, 13), text_from_ascii(words::SHOP_NAMES[screen.shop->name]));
     pen.label({20, 13}, MESSAGES[screen.state]);
     DRAWERS[screen.state](pen, frame);

@@ -15,11 +15,11 @@ bool linked_to_its_left(int kind) { return kind == 3 || kind == 7; }
 
 }  // namespace
 
-void orb_icon_draw(const Pen& pen, Spot spot, OrbSlot orb) {
+void orb_icon_draw(const MenuPen& pen, Spot spot, OrbSlot orb) {
     if (orb != ORB_SLOT_EMPTY) pen.sprite(spot, SPRITE_ORB, inv_orb_colour(orb));
 }
 
-void orb_slot_row(const Pen& pen, const OrbSlotKinds& kinds, const EquipmentOrbs* orbs) {
+void orb_slot_row(const MenuPen& pen, const OrbSlotKinds& kinds, const EquipmentOrbs* orbs) {
     for (int slot = 0; slot < EQUIPMENT_ORB_SLOTS; slot++) {
         if (!kinds[slot]) continue;
         const Spot spot = SLOT_STEP * slot;
@@ -31,7 +31,7 @@ void orb_slot_row(const Pen& pen, const OrbSlotKinds& kinds, const EquipmentOrbs
     pen.track(area_at({{-3, 0}, {-2, 0}}, SLOT_STEP * EQUIPMENT_ORB_SLOTS + Spot(2, 24)));
 }
 
-void equip_orb_setting_draw(const Pen& pen, int id, int slots_y, int growth_y) {
+void equip_orb_setting_draw(const MenuPen& pen, int id, int slots_y, int growth_y) {
     const OrbSetting setting = equip_orb_setting(id);
     pen.text({27, slots_y}, text_block16_expanded(BATTLE_TEXT_SLOTS), INK_CYAN);
     orb_slot_row(pen.moved({153, slots_y}), setting.slots);
@@ -40,10 +40,10 @@ void equip_orb_setting_draw(const Pen& pen, int id, int slots_y, int growth_y) {
     pen.text_centred({263, growth_y}, text_from_ascii(words::GROWTHS[growth]));
 }
 
-void equip_block_draw(const Pen& pen, CharacterRecord& character, Spot line) {
+void equip_block_draw(const MenuPen& pen, CharacterRecord& character, Spot line) {
     pen.labels({27, 0}, line * 2, words::EQUIPMENT, INK_CYAN);
     for (EquipSlot slot : {EQUIP_WEAPON, EQUIP_ARMOUR, EQUIP_ACCESSORY}) {
-        const Pen row = pen.moved(line * (2 * slot));
+        const MenuPen row = pen.moved(line * (2 * slot));
         if (std::optional<int> id = equip_worn(character, slot)) row.text({93, 0}, inv_item_name(*id));
         if (slot != EQUIP_ACCESSORY) orb_slot_row(row.moved(line + Spot(77, 0)), orb_row_of(character, slot));
     }

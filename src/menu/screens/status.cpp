@@ -14,7 +14,7 @@ namespace {
 
 StatusScreen& screen = status_screen;
 
-void status_header(const Pen& pen, const CharacterRecord& member, int frame) {
+void status_header(const MenuPen& pen, const CharacterRecord& member, int frame) {
     pen.text({255, 13}, text_block16_expanded(BATTLE_TEXT_EXP));
     exp_number_draw(pen, {337, 17}, member.exp);
     exp_bar_draw(pen.moved({332, 42}), member);
@@ -25,7 +25,7 @@ void status_header(const Pen& pen, const CharacterRecord& member, int frame) {
     limit_gauge_draw(pen.moved({403, 94}), member, frame);
 }
 
-void status_stats(const Pen& pen, const CharacterRecord& member, const PartyBattleRecord& record) {
+void status_stats(const MenuPen& pen, const CharacterRecord& member, const PartyBattleRecord& record) {
     auto line = [&](int y, words::Label label, int value) {
         pen.label({0, y}, label, INK_CYAN);
         pen.number({141, y + 4}, value, 3);
@@ -44,7 +44,8 @@ void status_stats(const Pen& pen, const CharacterRecord& member, const PartyBatt
 }
 
 // The names flow on as in a text, lit where the mask has their bits.
-void draw_names(const Pen& pen, std::span<const words::Label> names, uint32_t mask, int gap, uint32_t left_out = 0) {
+void draw_names(const MenuPen& pen, std::span<const words::Label> names, uint32_t mask, int gap,
+                uint32_t left_out = 0) {
     const int room = at(pen.layout, 583) - pen.origin.x;
     int x = 0, line = 0;
     for (size_t bit = 0; bit < names.size(); bit++) {
@@ -58,7 +59,7 @@ void draw_names(const Pen& pen, std::span<const words::Label> names, uint32_t ma
     }
 }
 
-void draw_elements(const Pen& pen, const PartyBattleRecord& record) {
+void draw_elements(const MenuPen& pen, const PartyBattleRecord& record) {
     const auto& guards = record.guard_elements;
     const uint16_t masks[] = {record.attack_elements, guards[0], guards[1], guards[2]};
     pen.label({-27, -34}, words::STATUS_PAGES[0], INK_YELLOW);
@@ -67,7 +68,7 @@ void draw_elements(const Pen& pen, const PartyBattleRecord& record) {
         draw_names(pen.moved({75, 72 * row}), words::ELEMENTS, masks[row], 17);
 }
 
-void draw_statuses(const Pen& pen, const PartyBattleRecord& record) {
+void draw_statuses(const MenuPen& pen, const PartyBattleRecord& record) {
     const uint32_t masks[] = {record.attack_statuses, record.guard_statuses};
     pen.label({-50, -34}, words::STATUS_PAGES[1], INK_YELLOW);
     pen.labels({-44, -4}, {0, 154}, words::STATUS_ROWS, INK_CYAN);
@@ -76,7 +77,7 @@ void draw_statuses(const Pen& pen, const PartyBattleRecord& record) {
 }
 
 void status_screen_draw(int frame) {
-    const Pen pen{menu_layout()};
+    const MenuPen pen{menu_layout()};
     pen.windows({{0, 0, 640, 480}});
     CharacterRecord* member = save_party_member(screen.member);
     if (!member) return;

@@ -145,7 +145,7 @@ void wm_board_step(bool board) {
         complete_leave(*player);
         boarding.state = BoardState::Idle;
     }
-    boarding.press_frames = menu_held_mask() & BUTTON_CANCEL ? std::min(boarding.press_frames, LONGEST_TAP) + 1 : 0;
+    boarding.press_frames = wm_buttons_held() & BUTTON_CANCEL ? std::min(boarding.press_frames, LONGEST_TAP) + 1 : 0;
 }
 
 void wm_board() {

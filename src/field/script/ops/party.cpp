@@ -11,7 +11,7 @@ namespace {
 constexpr int TURN_FRAMES = 16;
 constexpr int FASTEST_WALK = 1536;
 
-void set_out_of_play(FieldModel& model, bool out) { model.hide_flag_a = model.hide_flag_b = out; }
+void set_out_of_play(FieldModel& model, bool out) { model.passable = model.cant_talk = out; }
 
 void put_away(FieldModel& model) {
     set_out_of_play(model, true);
@@ -102,7 +102,7 @@ Turn walk_members(WalkStep step) {
             done &= stage == STAGE_DONE;
         }
     }
-    if (leader) leader->hide_flag_a = !done;
+    if (leader) leader->passable = !done;
     fld.always_run_entity = done ? FIELD_NONE : fld.current_entity;
     fld.control_lock = done ? fld.control_lock_saved : 1;
 
