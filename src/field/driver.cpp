@@ -126,9 +126,12 @@ FrameOutcome hand_over(EngineContext& ctx) {
 
     if (app_mode_request == REQ_MINIGAME) go_to_requested_map();
     if (app_mode_request == REQ_BATTLE) {
-        FieldPlace place = fld_player_place();
-        place.direction = played_game.place.direction;
-        played_game.place = place;
+        // Toward zero, where the saved game's place is rounded down.
+        const FieldModel& player = fld_player();
+        auto whole = [](int32_t position) { return static_cast<int16_t>(position / (1 << FIELD_UNIT_SHIFT)); };
+        played_game.place.x = whole(player.position.x);
+        played_game.place.y = whole(player.position.y);
+        played_game.place.triangle = static_cast<int16_t>(player.triangle);
         ctx.present_enabled = false;  // the swirl begins with the last picture
     }
     if (fld_leave_fade) app_transition_code = 0;  // a game over has cut the fade short

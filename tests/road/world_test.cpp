@@ -4,9 +4,11 @@
 #include "battle/rules/state.h"
 #include "party/party.h"
 #include "platform/clock.h"
+#include "sample/content/battle/battlefield.h"
 #include "sample/content/battle/battles.h"
 #include "sample/content/sound/songs.h"
 #include "sound/sound.h"
+#include "state/battle_formation.h"
 #include "state/played_game.h"
 #include "state/save_vars.h"
 #include "state/text.h"
@@ -78,7 +80,9 @@ TEST(World, FromANewGameOverTheBridgeIntoABattleAndTheWoodAndOnInASecondRun) {
     is_as_it_was(win(remember(road, scene)), scene).then([] { played_game.encounters_off = true; });
 
     head_for(go(road, {WOOD_ARRIVAL}), {220, 162}, [] { return app_next_mode == MAIN_MODE_FIELD; });
-    talk(arrive(road, sample::MAP_WOOD).hold(Up | Right, 12), OUT_OF_THE_WOOD);
+    arrive(road, sample::MAP_WOOD).picture("wood-from-the-island").hold_until(Right, [] {
+        return app_next_mode == MAIN_MODE_WORLD_MAP;
+    });
     until_in_play(road).check([] { return wm_flat_length(way_to(WOOD_ARRIVAL)) < 2; }).hold(PageUp, 9).frames(70);
     is_as_it_was(save_here(remember(road, scene)), scene).play();
 
@@ -125,11 +129,25 @@ TEST(World, BattlesAreWonWithAndWithoutRewardsOrFledAndTheIslandIsTheSameAfterwa
     road.play();
 }
 
+TEST(World, TheGroundOfAFightIsThatOfTheIsland) {
+    Road road(GRAPHICS_MODE_HIGH);
+    set_out(road);
+    for (auto [name, battle, stage] : {std::tuple("downs", +sample::BATTLE_DOWNS, sample::STAGE_DOWNS),
+                                       {"moor", sample::BATTLE_MOOR + 1, sample::STAGE_MOOR},
+                                       {"waste", sample::BATTLE_WASTE + 2, sample::STAGE_WASTE},
+                                       {"snow", sample::BATTLE_SNOW + 3, sample::STAGE_SNOW}}) {
+        until_fight_begins(raise_battle(road, battle)).frames(30).picture(std::string("fight-on-") + name);
+        road.check([=] { return btl_formation.setup.stage == stage; });
+        until_in_play(run_away(road));
+    }
+    road.play();
+}
+
 TEST(World, ABattleByLevelEndsInTheWoodAndALostOneEndsTheGame) {
     Road road(GRAPHICS_MODE_LOW);
     stands_at(
-        arrive(win(raise_battle(set_out(road), +sample::BATTLE_WOOD | WM_BATTLE_ENDS_IN_FIELD)), sample::MAP_WOOD),
-        -540, 0)
+        arrive(win(raise_battle(set_out(road), +sample::BATTLE_WOOD | WM_BATTLE_ENDS_IN_FIELD)), sample::MAP_WOOD), 640,
+        0)
         .play();
 
     set_out(road).then([] {

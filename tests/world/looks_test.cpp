@@ -77,6 +77,9 @@ TEST(Looks, TheOtherMapsAndTheLargeChart) {
     stage.update(150);
     stage.picture("voyage");
 
+    stage.enter(ENTRY_SNOWFIELD);
+    stage.picture("snowfield");
+
     stage.enter(ENTRY_VILLAGE, CHAPTER_COMET);
     wm_map_mode_set(MAP_LARGE);
     stage.picture("chart");

@@ -85,7 +85,10 @@ void add_battlefield(Game& game) {
     add_pieces(game, {[](Game& piece) {
                           add_stage(piece, clearing_stage(), {STAGE_CLEARING, STAGE_SERIES});
                       },
-                      [](Game& piece) { add_stage(piece, moor_stage(), {STAGE_MOOR}); }, add_party_models, add_monsters,
+                      [](Game& piece) { add_stage(piece, moor_stage(), {STAGE_MOOR}); },
+                      [](Game& piece) { add_stage(piece, downs_stage(), {STAGE_DOWNS}); },
+                      [](Game& piece) { add_stage(piece, waste_stage(), {STAGE_WASTE}); },
+                      [](Game& piece) { add_stage(piece, snow_stage(), {STAGE_SNOW}); }, add_party_models, add_monsters,
                       add_battle_cameras, add_small_things});
 }
 

@@ -12,7 +12,14 @@ enum Monster { MOSSLING, DUSKMOTH, THORNBACK, STRAWMAN, BARROW_WARDEN, MONSTER_K
 // Every enemy model has these. A frog's hurt is script 5, so that one is no attack.
 enum EnemyScript { ENEMY_STANDS, ENEMY_HURT, ENEMY_DODGES, ENEMY_BLOW, ENEMY_EFFECT, ENEMY_SECOND_BLOW = 6 };
 
-enum StageNumber { STAGE_CLEARING = 1, STAGE_SERIES = 37, STAGE_MOOR = 58 };
+enum StageNumber {
+    STAGE_CLEARING = 1,
+    STAGE_DOWNS = 2,
+    STAGE_WASTE = 3,
+    STAGE_SNOW = 4,
+    STAGE_SERIES = 37,
+    STAGE_MOOR = 58  // where it rains
+};
 
 enum CameraSelector {
     CAMERA_BLOW,
@@ -61,6 +68,9 @@ BattleModel monster_model(Monster monster);
 BattleModel fighter_model(int character);
 BattleStage clearing_stage();
 BattleStage moor_stage();
+BattleStage downs_stage();
+BattleStage waste_stage();
+BattleStage snow_stage();
 
 void add_battle_model(Game& game, const std::string& stem, const BattleModel& model);
 void add_battlefield(Game& game);

@@ -27,7 +27,11 @@ enum BattleId {
     BATTLE_SWELLING_SUN = 56,
     BATTLE_SAND_PIT = 57,  // it takes a member out of the battle
     BATTLE_DELVERS = 60,
-    BATTLE_FIRST_FREE = 64,
+    BATTLE_DOWNS = 64,  // the wood's four again, on other ground
+    BATTLE_MOOR = 68,
+    BATTLE_WASTE = 72,
+    BATTLE_SNOW = 76,
+    BATTLE_FIRST_FREE = 80,
 };
 
 constexpr int LAYOUT_BATTLES = 9, MUMMER_COUNT = 10;

@@ -136,6 +136,17 @@ Formations formations() {
     for (int number = 0; number < MUMMER_COUNT; number++)
         list.push_back({mummer_battle(number), abreast({FIRST_MUMMER + number})});
 
+    const Formations so_far(list.begin(), list.end());
+    for (auto [first, stage] : {std::pair(BATTLE_DOWNS, STAGE_DOWNS),
+                                {BATTLE_MOOR, STAGE_MOOR},
+                                {BATTLE_WASTE, STAGE_WASTE},
+                                {BATTLE_SNOW, STAGE_SNOW}}) {
+        for (int index = 0; index < 4; index++) {
+            list.push_back({first + index, so_far.at(BATTLE_WOOD + index)});
+            list.back().second.stage = stage;
+        }
+    }
+
     Formations all(list.begin(), list.end());
     for (const auto& [battle, formation] : list)
         if (std::ranges::count(list, battle, &std::pair<int, Formation>::first) > 1)

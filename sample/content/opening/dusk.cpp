@@ -70,7 +70,7 @@ void paint_shape(Picture& picture, Rect bounds, Colour colour, auto inside) {
 }
 
 void paint_sky(Picture& picture) {
-    constexpr Stop LIGHT[] = {{0, rgb(0x0B1238)},     {0.22f, rgb(0x1F2A68)}, {0.42f, rgb(0x54408A)},
+    constexpr Stop LIGHT[] = {{0, rgb(0x34489C)},     {0.22f, rgb(0x4858AC)}, {0.42f, rgb(0x7058A8)},
                               {0.58f, rgb(0xA85288)}, {0.72f, rgb(0xEC7A6C)}, {0.86f, rgb(0xFFB86E)},
                               {1, rgb(0xFFF0BE)}};
     for (int y = 0; y < SHORE; y++) {
@@ -209,7 +209,7 @@ void paint_lake(Picture& picture) {
                 std::clamp(x + int((noise(along * 0.4f, wave * 1.3f) - 0.5f) * (3 + 16 * near)), 0, WIDTH - 1);
             const int from_y = std::clamp(int(SHORE - 1 - depth * 1.12f + ripple * (4 + 60 * near)), 1, SHORE - 1);
             Colour colour = mix(picture.at(from_x, from_y), picture.at(from_x, from_y - 1), 0.5f);
-            colour = mix(colour, rgb(0x0A1434), 0.2f + 0.5f * near);
+            colour = mix(colour, rgb(0x2C3C80), 0.2f + 0.5f * near);
             const float path = (x - SUN_X) / (16 + 42 * near);
             const float glint = ramp(0.06f, 0.24f, rough_noise(along * 2.4f + 9, wave * 1.5f) - 0.5f);
             colour = mix(colour, rgb(0xFFD896), 0.8f * glint * std::exp(-path * path) * ramp(0.95f, 0.1f, near));

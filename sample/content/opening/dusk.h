@@ -1,4 +1,5 @@
-// The opening's background: a castle above a lake, just after sunset. Its corners are dark, for the names.
+// The opening's background: a castle above a lake, just after sunset. Its corners are dim enough for the names, and
+// light enough for their shadows.
 #pragma once
 
 #include "sample/picture.h"

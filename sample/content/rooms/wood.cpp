@@ -61,6 +61,7 @@ ScriptEntity mossling(ScriptBlock& block, const FieldMap& map) {
 std::vector<FloorTriangle> wood_floor() { return floor_of(-650, 150, std::vector(3, std::string(14, '.'))); }
 
 Place wood_arrival() { return place_on(MAP_WOOD, wood_floor(), -540, 0, EAST); }
+Place wood_east_arrival() { return place_on(MAP_WOOD, wood_floor(), 640, 0, WEST); }
 
 FieldMap wood_room() {
     FieldMap map;
@@ -69,7 +70,8 @@ FieldMap wood_room() {
     map.view.left = -320;
     map.view.right = 320;
     map.view.upper = {.width = 512, .height = 256, .parallax_x = 320, .parallax_y = 256};
-    map.exits = {exit_to({-600, -150}, {-600, 150}, square_arrival(Way::Wood))};
+    map.exits = {exit_to({-600, -150}, {-600, 150}, square_arrival(Way::Wood)),
+                 exit_to({700, 150}, {700, -150}, {world::ENTRY_WOOD})};
     map.encounters[0][0] = ENCOUNTER_RATE << 8 | 1;
     map.encounters[0][6] = WOOD_FORMATION;  // the one that is taken when no other is drawn
 

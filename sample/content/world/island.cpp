@@ -29,7 +29,7 @@ const Stretch RIVERS[] = {
     {{{32, 148}, {57, 148}}, 1.2f},
 };
 const Stretch FORD_STRETCH = {{{193, 140}, {195, 140}}, 0.5f};
-const Stretch HARBOUR_WATER = {{{195, 165}, {195, 171}}, 2.2f};
+const Stretch HARBOUR_WATER = {{{195, 165}, {195, 166}}, 2.2f};
 const Stretch LANES[] = {
     {{{250, 150}, {268, 146}, {288, 148}}, 2}, {{{0, 148}, {18, 151}, {34, 148}}, 2}, {{{201, 167}, {205, 169}}, 3}};
 

@@ -8,7 +8,7 @@ namespace {
 // The script's own variables lie in the world map's part of the saved game.
 const Value PROGRESS = saved_word(0), LEVEL_BATTLES_ON = saved_bit(389, 0), LAST_CHAPTER = saved_bit(902, 4);
 const Value BIRD_LEVEL = saved_byte(905), BEEN_OUTSIDE = saved_bit(904, 0);
-const Value BIRD_RUNS_OFF = scratch_byte(0), STRUCK = scratch_byte(1);
+const Value BIRD_RUNS_OFF = scratch_byte(0), STRUCK = scratch_byte(1), DRIVER_TOLD = scratch_byte(2);
 constexpr int KEYS_TOLD_AT = 904;  // a bit for each vehicle, from bit 1 on
 
 constexpr int VIEW_FROM_BEHIND = 2, TRACK_WILD_BIRD = 3;
@@ -130,12 +130,13 @@ void add_signs(Script& script, Texts& texts) {
     auto chapter = [](int progress, bool last = false) {
         return Code().set(PROGRESS, progress).set(LAST_CHAPTER, last).then(fade_and_reenter(ENTRY_SIGNPOST));
     };
-    auto feed = [](int level) {
+    auto feed = [&](int level, const std::string& ways) {
         return Code()
             .set(BIRD_LEVEL, level)
             .run(Op::BirdLevel, {level})
             .run(Op::Focus, {TAME_BIRD})
-            .run(Op::Effect, {EFFECT_RING});
+            .run(Op::Effect, {EFFECT_RING})
+            .then(say(texts, "The bird in the village eats it up, and\nchanges colour. Now it " + ways + "."));
     };
     const std::pair<Door, Code> signs[] = {
         {CHAPTER_SIGN, choose(texts, "The signpost points to other days.",
@@ -147,18 +148,26 @@ void add_signs(Script& script, Texts& texts) {
         {BIRD_SIGN, Code().when(PROGRESS < CHAPTER_WINGS,
                                 say(texts, "Zandrel feed. Tame birds only.\nCome back in the days of wings."),
                                 choose(texts, "Zandrel feed. What shall it have?",
-                                       {{"Oats: for the plains", feed(0)},
-                                        {"Lichen: for mountains", feed(1)},
-                                        {"Cress: for rivers and shallows", feed(2)},
-                                        {"Soot cake: for both", feed(3)},
-                                        {"Saffron: for the open sea too", feed(4)}}))},
-        {PASS_SIGN, choose(texts, "Sledges to the Hoarfrost Bowl.",
+                                       {{"Oats: for the plains", feed(0, "keeps to the plains")},
+                                        {"Lichen: for mountains", feed(1, "climbs mountains")},
+                                        {"Cress: for rivers and shallows", feed(2, "wades")},
+                                        {"Soot cake: for both", feed(3, "climbs and wades")},
+                                        {"Saffron: for the open sea too", feed(4, "swims as well")}}))},
+        {PASS_SIGN, choose(texts,
+                           "Sledges to the Hoarfrost Bowl. One way!\nGusts turn you about there, and only the\ntrack "
+                           "to the hut leads home.",
                            {{"Too cold"}, {"Take one", fade_and_reenter(ENTRY_SNOWFIELD)}})},
         {VOYAGE_SIGN, choose(texts, "Trips round the bay on the Indignant.",
                              {{"Another time"}, {"All aboard", fade_and_reenter(ENTRY_VOYAGE)}})},
     };
     static_assert(std::size(signs) == std::size(SIGNPOSTS), "each signpost has its words here");
-    for (const auto& [sign, code] : signs) add_door(script, sign, Code().when(on_foot(), code));
+
+    // The buggy drives through a sign, which must not look like a fault.
+    const Code for_walkers = Code().set(DRIVER_TOLD, 1).then(say(texts, "For walkers only. Tap Cancel to get out."));
+    for (const auto& [sign, code] : signs) {
+        const Value drives = both(equal(special(PLAYER_MODEL), BUGGY), !DRIVER_TOLD);
+        add_door(script, sign, Code().when(on_foot(), code, Code().when(drives, for_walkers)));
+    }
 }
 
 void add_voyage(Script& script) {
@@ -191,7 +200,7 @@ void add_events(Script& script, Texts& texts) {
     // The game calls it in every frame for as long as the serpent is there.
     const Code strike =
         Code().set(STRUCK, 1).run(Op::Control, {0}).run(Op::Sound, {SOUND_STRIKE}).run(Op::Shake, {1}).wait(15);
-    script.system(CAUGHT).when(!STRUCK, Code(strike).run(Op::Battle, {BATTLE_WOOD + 3}));
+    script.system(CAUGHT).when(!STRUCK, Code(strike).run(Op::Battle, {BATTLE_MOOR + 3}));
 
     Code& crater =
         script.system(OVER_THE_CRATER).run(Op::Control, {0}).run(Op::Shake, {1}).run(Op::Sound, {SOUND_THUNDER});

@@ -23,6 +23,15 @@ Land sea_floor() {
     return land;
 }
 
+// A beaten track to the hut, which monsters keep off. Drifts have covered it here and there.
+void add_track(Land& land) {
+    auto across = [](int z) { return int(std::lround(32 + 3 * std::sin(0.4f * float(z)))); };
+    for (int z = SNOWFIELD_EXIT.plot.z; z < int(SNOWFIELD_ARRIVAL.z); z++) {
+        const auto [west, east] = std::minmax({across(z), across(z + 1)});
+        for (int x = west; x <= east && z % 7 != 0; x++) land.at(x, z).look = Surface::Road;
+    }
+}
+
 // A bowl in the rock, with a gap in the north that leads to a hut.
 Land snowfield() {
     Land land = {2 * BLOCK_CELLS, 2 * BLOCK_CELLS};
@@ -34,10 +43,11 @@ Land snowfield() {
             const float beyond =
                 gap.has(x, z) ? -1 : std::hypot(x - 32.0f, z - 32.0f) - 12 - 2 * noise(x / 4.0f, z / 4.0f, 16);
             const float height = 330 * noise(x / 4.0f + 3, z / 4.0f, 16) + (700 + 900 * rough) * ramp(-1, 3, beyond);
-            land.at(x, z) = beyond > 0 ? GroundPoint{height, Surface::Rock, MOUNTAIN, RIDGE}
-                                       : GroundPoint{height, Surface::Snow, SNOW, RIDGE};
+            land.at(x, z) = beyond > 0 ? GroundPoint{height, Surface::Rock, MOUNTAIN, BOWL}
+                                       : GroundPoint{height, Surface::Snow, SNOW, BOWL};
         }
     }
+    add_track(land);
     land.marks.push_back({exit, {}, SNOWFIELD_EXIT.trigger});
     add_house(land, exit.x + 1, exit.z - 1, true);
     for (Spot spot : {Spot{29.4f, 19.5f}, {34.6f, 19.5f}, {25, 28}, {39, 35}, {28, 38}}) add_fir(land, spot, 1.1f);

@@ -28,7 +28,8 @@ enum Region {
     TANGLE = 6,
     HUSHWOOD = 7,
     TETHER_ISLES = 9,
-    RIDGE = 11
+    RIDGE = 11,
+    BOWL = 12
 };
 
 enum Model {

@@ -8,8 +8,9 @@ namespace {
 
 // The menu shows text n as the place for region n.
 constexpr std::pair<Region, const char*> REGION_NAMES[] = {
-    {DOWNS, "Tallow Downs"}, {LARKMEAD, "Larkmead"},        {OPEN_SEA, "The Wide Water"},   {WASTE, "Sallow Waste"},
-    {TANGLE, "The Tangle"},  {HUSHWOOD, "Hushwood's Edge"}, {TETHER_ISLES, "Tether Isles"}, {RIDGE, "Hoarfrost Ridge"}};
+    {DOWNS, "Tallow Downs"},        {LARKMEAD, "Larkmead"},     {OPEN_SEA, "The Wide Water"},
+    {WASTE, "Sallow Waste"},        {TANGLE, "The Tangle"},     {HUSHWOOD, "Hushwood's Edge"},
+    {TETHER_ISLES, "Tether Isles"}, {RIDGE, "Hoarfrost Ridge"}, {BOWL, "Hoarfrost Bowl"}};
 
 // Creates the party and the submarine, which the game then boards.
 Script deep_script(Texts& texts) {
@@ -44,9 +45,10 @@ Script snowfield_script(Texts& texts) {
     script.system(START).then(light_zone(0, SNOWFIELD_ARRIVAL, 60, {120, 140, 190}, {0, 0, 0}, {0, 0, 0}));  // dusk
     for (int walker = 0; walker <= 2; walker++) {
         script.model(walker, START)
-            .when(is_new,
-                  Code().wait(30).then(
-                      say(texts, "The hut lies due north, but gusts will\nturn you round. Confirm plants a pole.")));
+            .when(is_new, Code().wait(30).then(
+                              say(texts,
+                                  "Gusts will turn you round. Look for the\ntrack: it leads to the hut, and home.\n"
+                                  "Confirm plants a pole.")));
     }
     add_door(script, SNOWFIELD_EXIT, fade_and_reenter(ENTRY_PASS));
     return script;
@@ -56,7 +58,7 @@ Script snowfield_script(Texts& texts) {
 
 void add_scripts(Game& game) {
     Texts texts;
-    texts.all.resize(RIDGE + 1);
+    texts.all.resize(BOWL + 1);
     for (auto [region, name] : REGION_NAMES) texts.all[region] = name;
 
     Script island;

@@ -20,23 +20,25 @@ void add_picture(Game& game, const std::string& name, const Picture& picture) {
 // The game shows it from texel (1, 1) on, half transparent.
 Picture chart(const Land& land, int width, int height, Point size) {
     std::map<Surface, Colour> colours = {
-        {Surface::Sea, rgb(0x102860)}, {Surface::Shallows, rgb(0x3878B8)}, {Surface::Paving, rgb(0xFF6040)}};
+        {Surface::Sea, rgb(0x4878B8)}, {Surface::Shallows, rgb(0x90C0E8)}, {Surface::Paving, rgb(0xFFFFFF)}};
     return picture_of(size.x, size.y, [&](int x, int y) {
         if (x > width + 1 || y > height + 1) return CLEAR;
         if (x <= 1 || y <= 1 || x >= width || y >= height) return rgb(0xF0E4C0);
         const GroundPoint& point =
             land.at((2 * x - 1) * land.width / (2 * width), (2 * y - 1) * land.depth / (2 * height));
         const Surface look = point.look;
-        return colours.try_emplace(look, mix(tile_colour({{look, look, look, look}}, 0.5f, 0.5f), WHITE, 0.15f))
+        return colours.try_emplace(look, mix(tile_colour({{look, look, look, look}}, 0.5f, 0.5f), WHITE, 0.45f))
             .first->second;
     });
 }
 
-// White, for the game to colour: a diamond, and what it blinks to on the small map and on the large.
+// Small diamonds, whose white the game colours. The first has a dark rim, and blinks to the second, or on the large map
+// to the third.
 Picture markers() {
     return picture_of(128, 64, [](int x, int y) {
-        const int row = (y - 4) / 16, reach[] = {3, 2, 2, 0};
-        return std::abs(x - 7.5f) + std::abs(y - 7.5f - 16 * row) <= reach[row] ? WHITE : CLEAR;
+        const int row = (y - 4) / 16;
+        const float out = std::abs(x - 7.5f) + std::abs(y - 7.5f - 16 * row);
+        return row > 2 || out > 2 ? CLEAR : row == 0 && out > 1 ? rgb(0x101010) : WHITE;
     });
 }
 

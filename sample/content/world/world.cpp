@@ -11,7 +11,7 @@ namespace world {
 namespace {
 
 constexpr int TICKS_PER_WATER_FRAME = 14;
-constexpr int ONE_IN_TWENTY_SECONDS = 128;
+constexpr int ONE_IN_TWENTY_SECONDS = 128, RAREST = 255;
 constexpr int BATTLE_FROM_BEHIND = BATTLE_FIRST_LAYOUT + 2;
 
 void add_main_world(Game& game) {
@@ -50,10 +50,10 @@ void add_small_map(Game& game) {
     add_tile_textures(game, tiles);
 }
 
-// The wood's four battles in these shares of 64.
-WorldEncounterSet battles(std::array<int, 4> weights) {
-    WorldEncounterSet set = {ONE_IN_TWENTY_SECONDS, true};
-    for (int i = 0; i < 4; i++) set.normal.push_back({BATTLE_WOOD + i, weights[i]});
+// The four battles of a ground in these shares of 64.
+WorldEncounterSet battles(int first, std::array<int, 4> weights, int rarity = ONE_IN_TWENTY_SECONDS) {
+    WorldEncounterSet set = {rarity, true};
+    for (int i = 0; i < 4; i++) set.normal.push_back({first + i, weights[i]});
     return set;
 }
 
@@ -61,24 +61,25 @@ WorldEncounterSet battles(std::array<int, 4> weights) {
 WorldEncounters encounters() {
     WorldEncounters all = {.by_level = {{12, BATTLE_WOOD + 1}, {99, BATTLE_WOOD + 3}},
                            .lure_values = {{BATTLE_THIEF, 1}}};
-    all.sets[{DOWNS, 0}] = battles({48, 16, 0, 0});
-    all.sets[{DOWNS, 1}] = battles({24, 24, 16, 0});
-    all.sets[{LARKMEAD, 0}] = battles({32, 16, 16, 0});
+    all.sets[{DOWNS, 0}] = battles(BATTLE_DOWNS, {48, 16, 0, 0});
+    all.sets[{DOWNS, 1}] = battles(BATTLE_MOOR, {24, 24, 16, 0});
+    all.sets[{LARKMEAD, 0}] = battles(BATTLE_DOWNS, {32, 16, 16, 0});
     all.sets[{LARKMEAD, 0}].lure = {{BATTLE_THIEF, 40}};
-    all.sets[{HUSHWOOD, 0}] = battles({40, 24, 0, 0});
-    all.sets[{HUSHWOOD, 2}] = battles({16, 16, 16, 16});
-    all.sets[{TANGLE, 0}] = battles({0, 16, 24, 24});
+    all.sets[{HUSHWOOD, 0}] = battles(BATTLE_DOWNS, {40, 24, 0, 0});
+    all.sets[{HUSHWOOD, 2}] = battles(BATTLE_WOOD, {16, 16, 16, 16});
+    all.sets[{TANGLE, 0}] = battles(BATTLE_WOOD, {0, 16, 24, 24});
     all.sets[{TANGLE, 0}].first_extra = {{BATTLE_FROM_BEHIND, 8}};
-    all.sets[{WASTE, 2}] = battles({0, 0, 40, 24});
-    all.sets[{RIDGE, 1}] = battles({0, 24, 0, 40});
-    all.sets[{TETHER_ISLES, 0}] = battles({0, 32, 32, 0});
+    all.sets[{WASTE, 2}] = battles(BATTLE_WASTE, {0, 0, 40, 24});
+    all.sets[{RIDGE, 1}] = battles(BATTLE_SNOW, {0, 24, 0, 40});
+    all.sets[{BOWL, 0}] = battles(BATTLE_SNOW, {40, 24, 0, 0}, RAREST);
+    all.sets[{TETHER_ISLES, 0}] = battles(BATTLE_WOOD, {0, 32, 32, 0});
     return all;
 }
 
 WorldExit exit_into(const Place& place) { return {place.map, place.x, place.y, place.triangle, place.direction}; }
 
 void add_tables(Game& game) {
-    const WorldExit wood = exit_into(wood_arrival());
+    const WorldExit wood = exit_into(wood_east_arrival());
     const std::map<int, WorldExit> exits = {{LOCATION_VILLAGE, exit_into(square_arrival(Way::World))},
                                             {LOCATION_WOOD, wood},
                                             {LOCATION_AFTER_BATTLE, wood}};

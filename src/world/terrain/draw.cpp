@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float BLOCKING_DEPTH = 5500;  // nearer ground may hide the player
-constexpr int DEEP_FOG_DEPTH = 16000, FOG_BANDS_DEPTH = 0x3C0, LAST_FOG_BAND = 253;
+constexpr int DEEP_FOG_DEPTH = 16000, FOG_BAND_DEPTH = 512, LAST_FOG_BAND = 253;
 constexpr int MOST_DROP = 180;  // its square still fits a height
 
 struct SeenVertex {
@@ -67,7 +67,7 @@ uint32_t fog_colour(int band) {
 uint32_t unlit_colour(const SeenVertex& corner, const SeenTriangle& corners) {
     if (!wm_on(MapKind::Deep)) return COLOUR_WHITE;
     const int beyond = static_cast<int>(std::lround(farthest(corners))) - DEEP_FOG_DEPTH;
-    const int band = beyond <= 0 ? 0 : beyond > FOG_BANDS_DEPTH ? LAST_FOG_BAND : (beyond / 512 + 1) * 16;
+    const int band = beyond <= 0 ? 0 : std::min((beyond / FOG_BAND_DEPTH + 1) * 16, LAST_FOG_BAND);
     return fog_colour(
         band + std::ranges::count_if(corners, [&](const SeenVertex* other) { return other->depth < corner.depth; }));
 }

@@ -61,15 +61,16 @@ void draw_marker(const WmEntity& entity, uint32_t colour, bool blinked, const Ma
                  cut(wm_textures.markers.get(), {1 / 32.f, top, 3 / 32.f, top + 1 / 8.f}, colour));
 }
 
-// The player blinks twice as fast as the vehicles, which take turns.
+// The player lies on top, and blinks twice as fast as the vehicles, which take turns.
 void draw_markers(const WmEntity& player, const MapSize& size) {
     uint32_t clock = app_clock_ticks();
-    draw_marker(player, PLAYER_COLOUR, clock & 0x10, size);
+    const bool player_blinked = clock & 0x10;
     for (auto [model, colour] : VEHICLE_MARKERS) {
         clock += 4;
         const WmEntity* vehicle = wm_entity_with(model);
         if (vehicle && vehicle != &player) draw_marker(*vehicle, colour, clock & 0x20, size);
     }
+    draw_marker(player, PLAYER_COLOUR, player_blinked, size);
 }
 
 void draw_cone(const WmEntity& player, const MapSize& size) {
