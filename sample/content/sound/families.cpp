@@ -1,5 +1,8 @@
 #include "sample/content/sound/families.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "sample/shading.h"
 
 namespace sample::sfx {
@@ -81,7 +84,10 @@ Notes boom(double key, double seconds) {
 }
 
 Notes hiss(double key, double seconds) { return {sweep(key + 12, seconds, NOISE, 0.22, -3, 0.04, 4)}; }
-Notes whoosh(double key, double seconds) { return {sweep(key, seconds, BREATH, 0.35, 20, 0.45, 4)}; }
+Notes whoosh(double key, double seconds) {
+    const double softer = std::exp2(std::max(key - 72, 0.0) / -24);  // the ear takes high noise for louder
+    return {sweep(key, seconds, BREATH, 0.35 * softer, 20, 0.45, 4)};
+}
 Notes crackle(double key, double seconds) {
     return Notes{sweep(key, seconds, NOISE, 0.24, -6, 0.15, 3, 11)} +
            scatter({0, key + 22, 0.025, NOISE, 0.35}, seconds, 36, 16);
