@@ -4,6 +4,7 @@
 
 #include "sample/content/content.h"
 #include "sample/effects/folder.h"
+#include "sample/mistakes.h"
 
 namespace sample {
 
@@ -18,14 +19,12 @@ constexpr Family* FAMILIES[] = {common_recipes,   magic_recipes, skill_recipes, 
                                 creature_recipes, enemy_recipes, limit_recipes, summon_recipes};
 
 std::map<int, Notes> add_folder(Game& game, const Recipe& recipe) {
-    try {
+    return made_for(recipe.folder, [&] {
         EffectFolder folder(recipe.folder);
         recipe.make(folder);
         add_members(game, MAGIC_ARCHIVE, folder.members());
         return folder.sounds();
-    } catch (const std::exception& error) {
-        throw std::runtime_error(std::string(recipe.folder) + ": " + error.what());
-    }
+    });
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ constexpr AiVariable AI_STORY_BYTE = {AI_BYTE, 0x2010}, AI_SERIES_INDEX = {AI_BY
 constexpr AiVariable AI_SHAPE = {AI_BYTE, 0x2028};  // the variant of a transformation
 constexpr AiVariable AI_SELF = {AI_WORD, 0x2060}, AI_TARGETS = {AI_WORD, 0x2070};
 constexpr AiVariable AI_FRIENDS = {AI_WORD, 0x2080}, AI_FOES = {AI_WORD, 0x20A0}, AI_FALLEN_FOES = {AI_WORD, 0x20B0};
-constexpr AiVariable AI_PARTY = {AI_WORD, 0x20C0};
+constexpr AiVariable AI_PARTY = {AI_WORD, 0x20C0}, AI_ENEMIES = {AI_WORD, 0x20D0};
 constexpr AiVariable AI_TIME_LIMIT = {AI_WORD, 0x2130}, AI_MODE_FLAGS = {AI_WORD, 0x2160};
 
 // Every actor has these. As a value, each is a list.

@@ -198,6 +198,7 @@ Script& Script::minigame(int type, int map, int x, int y, int triangle, int dire
     code.u8(0x20).u16(map).u16(x).u16(y).u16(triangle).u8(direction).u8(type);
     return *this;
 }
+Script& Script::battle_result(Operand variable) { return raw({0x23, variable.bank, variable.value}); }
 Script& Script::battle_options(int options, bool no_game_over) {
     return raw({0x22, low(options), high(options), no_game_over, 0});
 }

@@ -124,6 +124,7 @@ struct Script {
     Script& minigame(int type, int map, int x = 0, int y = 0, int triangle = 0,
                      int direction = 0);  // and where to come back
     Script& battle(Operand formation);
+    Script& battle_result(Operand variable);                 // of the last one, in bits
     Script& battle_options(int options, bool no_game_over);  // for all battles from now on
     Script& menu(int type, Operand argument);
     Script& movie_set(int movie);

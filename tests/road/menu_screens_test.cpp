@@ -52,7 +52,7 @@ TEST(MenuScreens, AnEveningWithThePedlarIsFoundAgainInASecondRun) {
     talk_is_over(read_page(ask_for(road, WHO_COMES, 0)));
     until_running(ask_for(road, WHO_COMES, 1), formation_screen.visit);
     road.press(Down).press(Confirm).press(Right, 2).press(Confirm).press(Cancel);
-    talk_is_over(until_back_in_field(road));
+    talk_is_over(read_page(until_back_in_field(road), "pedlar-two"));
 
     until_running(ask_for(road, NAMES, 0), name_entry_screen.visit);
     road.key(KEY_BACKSPACE).key(KEY_A).key(KEY_ESCAPE).key(KEY_ENTER);

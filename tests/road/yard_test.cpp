@@ -182,7 +182,19 @@ TEST(Yard, AListOfThreePagesAndTheClock) {
         EXPECT_TRUE(btl_entry_flags & BATTLE_TIMED);
         EXPECT_NEAR(save_record.countdown_time, 50, 9);
     });
-    road.play();
+    road.press(Pause).then([] {
+        const auto lock = app_clock_lock();
+        save_record.countdown_time = 1;
+    });
+    talk_is_over(read_page(arrive(road, MAP_YARD), "yard-time-out")).play();
+}
+
+TEST(Yard, InTheBoutOfLimitsTheFoeWaitsAndTheFirstLimitWins) {
+    Road road(GRAPHICS_MODE_LOW);
+    read_page(ask_nessa(walk_to_nessa(road), {NESSA_BOUT, BOUTS_RULES, 2}), "yard-limits-only").mode(MAIN_MODE_BATTLE);
+    until_turn_of(road, 0).frames(900).check([] { return bmenu_is_open(BMWIN_COMMAND); });
+    take_target(take_entry(take_command(road, 0, COMMAND_LIMIT), BMWIN_LIMIT, 0));
+    arrive(fight_on_by_blows(road), MAP_YARD).check([] { return !(btl_flags & BATTLE_WAS_LEFT); }).play();
 }
 
 }  // namespace

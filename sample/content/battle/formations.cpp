@@ -68,6 +68,16 @@ Formation in_mode(Mode mode, const std::vector<int>& enemies, const AiScript& mo
     return formation;
 }
 
+// Once anybody has acted, nobody chooses any more. So the foe holds still, and whatever hits it wins.
+Formation decided_by_one_limit() {
+    constexpr int FOUR_SECONDS = 60;
+    return in_mode(LIMITS_ONLY, {THORNBACK},
+                   AiScript()
+                       .set(AI_TIME_LIMIT, FOUR_SECONDS)
+                       .set_for(AI_ENEMIES, AI_TAKES_TURNS, 0)
+                       .set_for(AI_ENEMIES, AI_HP, 1));
+}
+
 Formation on_the_moor(const std::vector<int>& enemies, int follow_on) {
     Formation formation = abreast(enemies);
     formation.stage = STAGE_MOOR;
@@ -104,7 +114,6 @@ Formation in_the_series(const std::vector<int>& enemies) {
 }
 
 Formations formations() {
-    constexpr int FOUR_SECONDS = 60;
     std::vector<std::pair<int, Formation>> list = {
         {BATTLE_STRAW_MEN, abreast({STRAWMAN, KILN_STRAWMAN, WET_STRAWMAN})},
         {BATTLE_STRAW_MAN, abreast({STRAWMAN})},
@@ -115,7 +124,7 @@ Formations formations() {
         {BATTLE_WOOD + 3, abreast({THORNBACK, MOSSLING})},
         {BATTLE_COVER, with_cover()},
         {BATTLE_KEPT_HP, in_mode(KEPT_HP, {MOSSLING, THORNBACK, MOSSLING}, AiScript().set(AI_SERIES_INDEX, 0))},
-        {BATTLE_LIMITS_ONLY, in_mode(LIMITS_ONLY, {THORNBACK, THORNBACK}, AiScript().set(AI_TIME_LIMIT, FOUR_SECONDS))},
+        {BATTLE_LIMITS_ONLY, decided_by_one_limit()},
         {BATTLE_THIEF, abreast({FOOTPAD})},
         {BATTLE_ALL_LIMITS, in_mode(TEACHES_LIMITS, {MOSSLING})},
         {BATTLE_TALLYMAN, abreast({TALLYMAN})},

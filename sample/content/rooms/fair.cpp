@@ -20,7 +20,7 @@ constexpr Booth (*BOOTHS[])() = {
 
 enum { TELL_RESULT = 3 };  // of an attendant
 
-constexpr int ATTENDANT_Y = 70, TALKING_DISTANCE = 75;
+constexpr int ATTENDANT_Y = 70;
 
 // An attendant stands beside the counter, on the side of the gate.
 int attendant_x(FairGame game) {

@@ -47,9 +47,11 @@ Script call_the_others(ScriptBlock& block) {
 
 Script company(ScriptBlock& block) {
     auto party_of = [](int members) { return Script().menu(PARTY_SCREEN, members); };
+    Script pair = party_of(2).then(
+        say(block, GANNET + "Two will do for me. But " + highlight("Party") + "\nin the menu wants three."));
     return choose(block, highlight("Gannet") + "  Who is coming?",
                   {{"Call the others", call_the_others(block)},
-                   {"A party of two", party_of(2)},
+                   {"A party of two", pair},
                    {"A party of three", party_of(3)},
                    {"As we are"}});
 }
@@ -58,8 +60,8 @@ Script names(ScriptBlock& block) {
     Script hollis =
         once(HOLLIS_NAMED, Script().menu(NAME_SCREEN, HOLLIS), say(block, GANNET + "He won't stand for it twice."));
     return choose(block, highlight("Gannet") + "  A new name for whom?",
-                  {{"Me (Hollis will copy it)", Script().menu(NAME_SCREEN, MAREN)},
-                   {"Hollis (he starts afresh)", hollis},
+                  {{"Me (" + name_of(HOLLIS) + " will copy it)", Script().menu(NAME_SCREEN, MAREN)},
+                   {name_of(HOLLIS) + " (only once)", hollis},
                    {"The bird", Script().menu(NAME_SCREEN, THE_BIRD)},
                    {"Nobody"}});
 }
@@ -80,14 +82,10 @@ std::vector<Stock> hamper_things() {
 
 std::vector<uint32_t> hamper_orbs() {
     constexpr uint32_t SOME_SKILLS = 0x8124A9;
-    return {ORB_DAWN,
-            ORB_THUNDER,
-            mastered(ORB_SPRING),
-            ORB_SPREAD,
-            ORB_STOUT_HEART + (150 << 8),
-            ORB_PILFER,
-            ORB_FIRST_SUMMON,
-            ORB_LESSONS + (SOME_SKILLS << 8)};
+    const auto worn = [](int orb, int ap) { return uint32_t(orb | ap << 8); };  // nobody pays for a fresh one
+    return {worn(ORB_DAWN, 80),         worn(ORB_THUNDER, 60),         mastered(ORB_SPRING),
+            worn(ORB_SPREAD, 90),       worn(ORB_STOUT_HEART, 150),    worn(ORB_PILFER, 40),
+            worn(ORB_FIRST_SUMMON, 70), worn(ORB_LESSONS, SOME_SKILLS)};
 }
 
 void add_pedlar(ScriptBlock& block, FieldMap& map) {

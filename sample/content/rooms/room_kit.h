@@ -27,6 +27,7 @@ constexpr Operand RIDE_WON = saved(2, 0x41);
 constexpr Operand OWN_MONEY_LOW = wide(saved(2, 0x48)), OWN_MONEY_HIGH = wide(saved(2, 0x4A));
 
 constexpr int CALL_LEVEL = 5;
+constexpr int TALKING_DISTANCE = 75;
 constexpr int SOUND_FANFARE = 384, SOUND_COINS = 451;
 
 // A window at the bottom of the screen that fits the lines of the text's first page. Throws for too wide a line.
@@ -41,6 +42,9 @@ Script choose(ScriptBlock& block, const std::string& question, const std::vector
 
 // A talk script: the player stands still and can't open the menu until `body` is over.
 Script conversation(const Script& body);
+
+// What the player calls one of the party.
+std::string name_of(int character);
 
 // The speaker's name in colour, and a new line.
 std::string speaker(const std::string& name);

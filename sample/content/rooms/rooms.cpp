@@ -1,6 +1,7 @@
 #include "sample/content/rooms/rooms.h"
 
 #include <algorithm>
+#include <sstream>
 #include <stdexcept>
 
 #include "sample/content/content.h"
@@ -161,6 +162,13 @@ Script choose(ScriptBlock& block, const std::string& question, const std::vector
 Script conversation(const Script& body) {
     Script talk = Script().control_lock(true).menu_lock(true).turn_to_member(0, 6);
     return talk.then(body).menu_lock(false).control_lock(false);
+}
+
+std::string name_of(int character) {
+    constexpr int FIRST_NAME = 0xEA;
+    std::ostringstream code;
+    code << '{' << std::hex << FIRST_NAME + character << '}';
+    return code.str();
 }
 
 std::string highlight(const std::string& words) { return "{FE D8}" + words + "{FE D9}"; }

@@ -11,12 +11,12 @@ namespace sample {
 namespace {
 
 // Scripts that other entities call. 0 starts an entity, and 1 and 2 belong to events.
-enum { SHOW_PURSE = 3 };        // of the director
+enum { SHOW_GIFT = 3 };         // of the director
 enum { FRIEND_COMES_OUT = 3 };  // of the friend
 
 constexpr Operand POINTER_OPTION = saved(4, 0x1E);
 
-constexpr int GREETING_WINDOW = 1, PURSE_WINDOW = 2;
+constexpr int GREETING_WINDOW = 1, GIFT_WINDOW = 2;
 constexpr int SOUND_LATCH = 54, SOUND_BELL = 208;
 constexpr int GIFT_COINS = 30;
 constexpr int PRACTICE_FORMATION = 4;
@@ -34,13 +34,13 @@ Script greeting(ScriptBlock& block) {
 }
 
 // A message holds its script until the window closes, so a second window needs a second entity.
-Script purse_window(ScriptBlock& block) {
+Script gift_window(ScriptBlock& block) {
     return Script()
-        .window(PURSE_WINDOW, 216, 112, 80, 45)
-        .window_flags(PURSE_WINDOW, 0, WINDOW_STAYS_OPEN)
-        .window_mode(PURSE_WINDOW, EXTRA_NUMBER, 40, 20)
-        .window_number(PURSE_WINDOW, GIFT_COINS, 2)
-        .message(PURSE_WINDOW, block.text("Coins"));
+        .window(GIFT_WINDOW, 188, 112, 108, 45)
+        .window_flags(GIFT_WINDOW, 0, WINDOW_STAYS_OPEN)
+        .window_mode(GIFT_WINDOW, EXTRA_NUMBER, 38, 20)
+        .window_number(GIFT_WINDOW, GIFT_COINS, 2)
+        .message(GIFT_WINDOW, block.text("Coins for you"));
 }
 
 // {FE DE} prints the window's next variable.
@@ -50,12 +50,12 @@ Script gift(ScriptBlock& block) {
         .money_add(GIFT_COINS)
         .inc_u8_sat(GIFTS)
         .sound(SOUND_COINS)
-        .call_entity(ENTITY_DIRECTOR, CALL_LEVEL, SHOW_PURSE)
+        .call_entity(ENTITY_DIRECTOR, CALL_LEVEL, SHOW_GIFT)
         .msg_var8(0, 0, GIFTS)
         .then(say(block, BERRIT + "A " + highlight("Salve") +
                              ", and something for the road.\n"
                              "That makes {FE DE}. Not that I count."))
-        .window_close(PURSE_WINDOW);
+        .window_close(GIFT_WINDOW);
 }
 
 Script bell(ScriptBlock& block) {
@@ -151,7 +151,7 @@ FieldMap square_room() {
     constexpr int PLAY_MUSIC = 0x10;
     Script music = Script().music(block.song(SONG_FIELD)).sound_command(PLAY_MUSIC, SONG_FIELD);
     block.entities[ENTITY_DIRECTOR].base = music.battle_music(block.song(SONG_BATTLE)).then(greeting(block));
-    block.entities[ENTITY_DIRECTOR].scripts[SHOW_PURSE] = purse_window(block);
+    block.entities[ENTITY_DIRECTOR].scripts[SHOW_GIFT] = gift_window(block);
     block.entities[ENTITY_FRIEND].scripts[FRIEND_COMES_OUT] = friend_comes_out(block, map);
     add_square_ways(map);
     block.entities.push_back(berrit(block, map));

@@ -49,9 +49,10 @@ const std::vector<Bout> GUEST_BOUTS = {
 
 const std::vector<Bout> RULE_BOUTS = {
     {"Against the clock", BATTLE_WOOD + 3, "One minute. I'm counting.", TIMED},
-    {"Wounds that last", BATTLE_KEPT_HP, "Fall back when you like. They'll be\nno better when you come again."},
-    {"Limits only", BATTLE_LIMITS_ONLY, "Your limit gauge fills by itself,\nand it's all that you have."},
-    {"Maren's lesson", BATTLE_ALL_LIMITS, "Win, and you'll know all your limits."},
+    {"Wounds that last", BATTLE_KEPT_HP, "Their wounds last if you fall back.\nMind: I ask, and the hand is on Yes."},
+    {"Limits only", BATTLE_LIMITS_ONLY,
+     "Wait for your gauge. One limit decides.\nMissed? Hold both page keys, and run."},
+    {name_of(MAREN) + "'s lesson", BATTLE_ALL_LIMITS, "Win, and you'll know all your limits."},
 };
 
 std::vector<Bout> mummers_bouts() {
@@ -70,12 +71,12 @@ std::vector<Bout> mummers_bouts() {
 
 const struct {
     CharacterId first, second;
-    const char* gifts;
+    std::string gifts;
 } PAIRS[] = {
     {TOBRIK, ILSA, "Plain fighters, both. Ilsa's limit\nis a row of slots to stop."},
     {ODILE, WICK, "Both know every spell. Wick has\ntwo spells or two helpers a turn."},
     {CORVIN, PELL, "Corvin has all helpers and skills.\nPell throws, coaxes and pilfers."},
-    {HOLLIS, JUNIA, "Hollis has reels for a limit.\nJunia uses two things at once."},
+    {HOLLIS, JUNIA, name_of(HOLLIS) + " has reels for a limit.\nJunia uses two things at once."},
 };
 
 constexpr Look NESSA = {.skin = rgb(0xD8A078),
@@ -88,6 +89,9 @@ constexpr Look NESSA = {.skin = rgb(0xD8A078),
 
 constexpr Operand SERIES_POINTS = wide(saved(1, 0x70)), SERIES_POINTS_HIGH = wide(saved(1, 0x72));
 
+constexpr Operand OUTCOME = temp(2);
+constexpr int TIME_RAN_OUT = 1;  // a bit of the battle's result
+constexpr int NESSA_Y = -30;     // the exit's arrow stays clear of whoever arrives
 constexpr int MOST_ANSWERS = 6;  // more might not fit one page of a window
 
 std::vector<FloorTriangle> yard_floor() {
@@ -127,7 +131,7 @@ Script company(ScriptBlock& block) {
     for (const auto& pair : PAIRS) {
         Script joining = Script().if_u8(HAS_COMPANY, EQUALS, 0, party_kept_in(OWN_PARTY).set_u8(HAS_COMPANY, 1));
         joining.party_set(NOBODY, NOBODY, NOBODY).party_set(MAREN, pair.first, pair.second).all_restore();
-        answers.push_back({std::string(CHARACTER_NAMES[pair.first]) + " and " + CHARACTER_NAMES[pair.second],
+        answers.push_back({name_of(pair.first) + " and " + name_of(pair.second),
                            joining.sound(SOUND_FANFARE).then(nessa_says(block, pair.gifts))});
     }
     return nessa_asks(block, "Who's it to be?", answers);
@@ -162,6 +166,10 @@ Script bouts(ScriptBlock& block, const std::string& question, const std::vector<
             fighting = Script().battle_music(block.song(SONG_LAST_BATTLE)).then(fighting);
             fighting.battle_music(block.song(SONG_BATTLE));
         }
+        if (bout.options & TIMED)
+            fighting.battle_result(OUTCOME).if_u8(
+                OUTCOME, HAS_BIT, TIME_RAN_OUT,
+                nessa_says(block, "And time! They are still standing,\nand I'm out of numbers."));
         answers.push_back({bout.name, advice.then(fighting)});
     }
     return nessa_asks(block, question, answers);
@@ -192,13 +200,13 @@ ScriptEntity nessa(ScriptBlock& block, const FieldMap& map) {
                                 {"Supplies", supplies(block)},
                                 {"A bout", a_bout},
                                 {"The mummers", bouts(block, "Which play?", mummers_bouts())}});
-    return {.start = Script().model_assign(2).place_xyi(0, 20, triangle_at(map.floor, 0, 20)).dir_set(SOUTH),
+    return {.start = Script().model_assign(2).place_xyi(0, NESSA_Y, triangle_at(map.floor, 0, NESSA_Y)).dir_set(SOUTH),
             .scripts = {{SCRIPT_TALK, conversation(offers)}}};
 }
 
 }  // namespace
 
-Place yard_arrival() { return place_on(MAP_YARD, yard_floor(), 0, 160, SOUTH); }
+Place yard_arrival() { return place_on(MAP_YARD, yard_floor(), 0, NESSA_Y + TALKING_DISTANCE, SOUTH); }
 
 Script yard_company_goes_home() {
     return Script().if_u8(HAS_COMPANY, EQUALS, 1, party_from(OWN_PARTY).set_u8(HAS_COMPANY, 0));

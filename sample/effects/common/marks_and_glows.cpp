@@ -34,9 +34,9 @@ void casting_glow(EffectFolder& folder) {
 
 void gun_fire(EffectFolder& folder) {
     folder.model("CASE", 25, turned(disc({.radius = 14, .height = 60, .colours = GOLD, .sides = 5}), {0, 0, 90}));
-    // The flash is laid along the barrel, so that what points up here points away from the muzzle.
-    const Form tongue = lathe({{0, -520, 0}, {110, -150, 0.7f}, {0, 0, 1}}, {.colours = FIRE, .sides = 6});
-    folder.model("FLASH", 25, turned(tongue, {180, 0, 0}) + glow_ball({.radius = 120, .colours = GOLD}));
+    // The flash is laid along the barrel: down here is away from the muzzle.
+    const Form burst = stretched(glow_ball({.radius = 260, .colours = FIRE}), {1, 1.4f, 1});
+    folder.model("FLASH", 25, moved(burst, {0, 200, 0}) + glow_ball({.radius = 200, .colours = GOLD}));
 }
 
 void built_in_sounds(EffectFolder& folder) {

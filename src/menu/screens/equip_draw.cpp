@@ -13,7 +13,7 @@ constexpr Area TOP_WINDOW = {0, 0, 640, 120}, HELP_BAR = {0, 120, 640, 51}, SLOT
 constexpr Area PREVIEW_WINDOW = {{0, 257, 400, 223}, {0, 128, 200, 112}};
 constexpr Area LIST_WINDOW = {{393, 163, 247, 317}, {197, 81, 123, 159}};
 
-// In the order of words::VALUES. No equipment gives magic.
+// In the order of words::GEAR_VALUES. No equipment gives magic.
 std::array<int, 7> values_of(int weapon_id, int armour_id) {
     const WeaponRecord& weapon = kernel_weapon(weapon_id);
     const ArmourRecord& armour = kernel_armour(armour_id);
@@ -27,7 +27,7 @@ void equip_preview(const MenuPen& pen, const CharacterRecord& member, std::optio
                           new_armour ? *shown - INVENTORY_FIRST_ARMOUR : member.armour);
     for (int line = 0; line < std::ssize(now); line++) {
         const MenuPen row = pen.moved({0, 26 * line});
-        row.label({0, -4}, words::VALUES[line], INK_CYAN);
+        row.label({0, -4}, words::GEAR_VALUES[line], INK_CYAN);
         row.number({147, 0}, now[line], 3);
         row.icon({{194, 0}, {98, 0}}, ICON_ARROW, INK_CYAN);
         row.number({217, 0}, then[line], 3, ink_of_change(now[line], then[line]));

@@ -12,6 +12,7 @@ using Label = std::string_view;
 constexpr Label YES_NO[] = {"Yes", "No"};
 constexpr Label STATS[] = {"Might", "Stamina", "Wit", "Will", "Speed", "Luck", "Max HP", "Max MP"};
 constexpr Label VALUES[] = {"Attack", "Accuracy", "Defence", "Dodge", "Magic", "Mag. def.", "Mag. dodge"};
+constexpr Label GEAR_VALUES[] = {"Weapon", "Accuracy", "Armour", "Lightness", "Magic", "Ward", "Mag. dodge"};  // alone
 constexpr Label ELEMENTS[] = {"Fire", "Frost", "Lightning", "Earth", "Venom", "Weight", "Water", "Wind", "Sunlight"};
 constexpr Label EQUIPMENT[] = {"Wpn", "Arm", "Acc"};
 constexpr Label GROWTHS[] = {"None", "Normal", "Double", "Triple", "Normal"};  // the last for any other byte
@@ -41,7 +42,7 @@ constexpr int READS_NO_MANUALS = 6;
 // ---- Magic
 
 constexpr Label MAGIC_COMMANDS[] = {"Magic", "Summon", "Skill"};
-constexpr Label SUPPORTS[] = {"Wide", "Hail", "MP drain", "HP drain", "Spare", "Pilfer", "Blow", "Power"};
+constexpr Label SUPPORTS[] = {"Spread", "Hail", "MP drain", "HP drain", "Spare", "Pilfer", "Blow", "Power"};
 constexpr Label SUPPORT_CAPTION = "Added by orbs", NO_SUPPORT = "Nothing", TOO_LITTLE_MP = "Not enough MP.";
 
 // ---- Orbs
@@ -87,8 +88,8 @@ constexpr Label KEY_WAITING[] = {"Press the new key.", "Press the new button, or
 // ---- Formation
 
 constexpr Label FORMATION_TITLE = "Party", FORMATION_HELP = "Cancel when all is as it should be.";
-constexpr Label FORMATION_COUNTS[] = {"Nobody can go.", "Choose who goes alone.", "Make a party of two.",
-                                      "Make a party of three."};
+constexpr Label FORMATION_COUNTS[] = {"Nobody can go.", "One goes. Pick a place, then a friend.",
+                                      "Two go. Pick a place, then a friend.", "Three go. Pick a place, then a friend."};
 constexpr Label FORMATION_SPLITS[] = {"The company splits into three.", "The company splits into two."};
 
 // ---- Names
@@ -100,7 +101,8 @@ constexpr Label NAME_COMMANDS[] = {"Space", "Delete", "Done", "Default"};
 constexpr Label SHOP_NAMES[] = {"General Store", "Outfitter", "Odds and Ends", "Herbalist"};
 constexpr Label SHOP_COMMANDS[] = {"Buy", "Sell", "Go"}, SHOP_SELL_KINDS[] = {"Items", "Orbs"};
 constexpr Label SHOP_WELCOME = "Come in, have a look.", SHOP_WHAT_TO_BUY = "What will it be?";
-constexpr Label SHOP_HOW_MANY_TO_BUY = "How many would you like?", SHOP_WHAT_TO_SELL = "What have you brought?";
+constexpr Label SHOP_HOW_MANY_TO_BUY = "How many would you like?",
+                SHOP_WHAT_TO_SELL = "Sell what? An orb goes at once.";
 constexpr Label SHOP_HOW_MANY_TO_SELL = "How many can you spare?";
 constexpr Label SHOP_MONEY = "Coin", SHOP_HELD = "Carried", SHOP_WORN = "Worn", SHOP_QUANTITY = "Count";
 constexpr Label SHOP_TOTAL = "Total", SHOP_AFTER = "Money after", SHOP_PRICE = "Price", SHOP_MASTERED = "If mastered";
