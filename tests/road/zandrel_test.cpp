@@ -10,7 +10,7 @@ namespace {
 
 enum { BET, RIDE };
 constexpr int SHORT_COURSE = 1, FASTEST_CLASS = 3, ITS_TICKET = 500, ITS_PURSE = 3000;
-constexpr int GOLD_PLUME = 8, GOLD_PLUME_PAYS = 4500;
+constexpr int GOLD_PLUME = 8;
 constexpr size_t PLACE_BYTE = 0x19, PRIZE_BYTE = 0x1C;
 
 int race_byte(size_t index) { return save_var_bytes(VAR_ZANDREL)[index]; }
@@ -44,7 +44,7 @@ TEST(Zandrel, ABetAndARideLeaveTheFieldAsItWas) {
     see_it_through(road).then([] { save_var_bytes(VAR_ZANDREL)[PRIZE_BYTE] = GOLD_PLUME; });
     hear_the_result(road, "zandrel-bet-result");
     road.then([&] {
-        EXPECT_EQ(party_money_get(), money - ITS_TICKET + GOLD_PLUME_PAYS);
+        EXPECT_EQ(party_money_get(), money - ITS_TICKET + ITS_PURSE);
         money = party_money_get();
     });
 

@@ -16,18 +16,14 @@ constexpr Operand STAMINA = wide(race_byte(0x1A)), PRIZE = race_byte(0x1C);
 constexpr int NAME_LENGTH = 6, NO_PRIZE = 0xFF;
 
 constexpr Operand PLACE_TOLD = temp(0x20), DECLINED = temp(0x21);
-constexpr int COINS_OF_CLASS[] = {600, 1200, 1800, 3000};  // for a ride that was won
+constexpr int COINS_OF_CLASS[] = {600, 1200, 1800, 3000};
 
 // By the number that the race gives for a winning card, named as on its screens.
-constexpr struct {
-    const char* name;
-    int coins;
-} PRIZES[] = {{"Grand Cup", 8000},  {"Gold Cup", 7000},    {"Silver Cup", 6000},   {"Copper Cup", 5000},
-              {"Red Sash", 1400},   {"Blue Sash", 1300},   {"Green Sash", 1200},   {"White Sash", 1100},
-              {"Gold Plume", 4500}, {"Moon Shield", 3000}, {"Silver Plume", 4000}, {"Star Shield", 3500},
-              {"Oak Wreath", 2400}, {"Bay Wreath", 2200},  {"Rosette", 1000},      {"Cockade", 900},
-              {"Paper Hat", 500},   {"Red Ribbon", 800},   {"Blue Ribbon", 700},   {"Ivy Wreath", 2000},
-              {"Gold Medal", 1800}, {"Tin Medal", 1600},   {"Clay Medal", 1500},   {"Pink Ribbon", 600}};
+constexpr const char* PRIZES[] = {"Grand Cup",    "Gold Cup",    "Silver Cup", "Copper Cup",  "Red Sash",
+                                  "Blue Sash",    "Green Sash",  "White Sash", "Gold Plume",  "Moon Shield",
+                                  "Silver Plume", "Star Shield", "Oak Wreath", "Bay Wreath",  "Rosette",
+                                  "Cockade",      "Paper Hat",   "Red Ribbon", "Blue Ribbon", "Ivy Wreath",
+                                  "Gold Medal",   "Tin Medal",   "Clay Medal", "Pink Ribbon"};
 
 Script saddle_the_bird() {
     Script script;
@@ -78,19 +74,17 @@ Script talk(const Attendant& osric) {
 
 // {FE DE} prints the window's next variable.
 Script result(const Attendant& osric) {
-    Script pay = Script().sound(SOUND_COINS), buy_prize = pay;
+    Script pay = Script().sound(SOUND_COINS), prize;
     for (int number = 0; int coins : COINS_OF_CLASS)
         pay.if_u8(CLASS, EQUALS, number++,
                   Script().money_add(coins).then(
                       osric.say("That makes " + highlight(std::to_string(coins) + " coins") + " for you.")));
-    for (int number = 0; const auto& [name, coins] : PRIZES)
-        buy_prize.if_u8(
-            PRIZE, EQUALS, number++,
-            Script().money_add(coins).then(osric.say("The " + highlight(name) + " is yours! I buy\nit back for " +
-                                                     highlight(std::to_string(coins) + " coins") + ".")));
+    for (int number = 0; const char* name : PRIZES)
+        prize.if_u8(PRIZE, EQUALS, number++,
+                    osric.say("The " + highlight(name) + " is yours!\nI buy it back at once."));
 
-    const Script bet = Script().if_u8(PRIZE, EQUALS, NO_PRIZE,
-                                      osric.say("The two that led them home are on\nno card of yours."), buy_prize);
+    const Script bet = Script().if_u8(
+        PRIZE, EQUALS, NO_PRIZE, osric.say("The two that led them home are on\nno card of yours."), prize.then(pay));
     const Script ride = Script().if_u8(
         PLACE, EQUALS, 0, Script().set_u8(RIDE_WON, 1).then(osric.say("First place! What a ride.")).then(pay),
         osric.say("Place {FE DE}. Keep to the inside,\nand dash on the home stretch."));
