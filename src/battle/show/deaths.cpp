@@ -5,6 +5,7 @@
 #include "arena/sounds.h"
 #include "arena/tasks.h"
 #include "battle/script/timed_tasks.h"
+#include "effects/status_looks.h"
 #include "sound/sound.h"
 #include "state/battle_display.h"
 
@@ -128,6 +129,8 @@ struct Death {
         if (with_sound)
             snd_command(SOUND_EFFECT_CHANNEL + DEATH_CHANNEL - 1, btl_actor_pan(row),
                         look.shakes ? RUMBLE_SOUND : FADE_SOUND);
+        // What the last hit has changed is shown first. A frame later it would take these colours off again.
+        if (actor.requests.update_look) eff_actor_status_look_update(row);
         actor.tint = look.tint;
         actor.fade_level = look.fade_level;
         btl_actor_hide(row);

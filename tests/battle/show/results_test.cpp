@@ -105,6 +105,17 @@ TEST(HitReactions, TheTargetFlinchesTowardItsAttackerAndFallsIfFelled) {
     EXPECT_FALSE(target.flags.on_field);
 }
 
+TEST(HitReactions, WhoFallsWithoutFlinchingFadesInRed) {
+    for (int death_type : {0, 1}) {
+        Playhouse house;
+        house.give_script(HERO, OWN_SCRIPT, {0xFC, 0xF7, 0, 0xEE});
+        house.list({.actor = HERO, .kind = RESULT_ACTION}, row_bit(FOE), EFFECT_HIT | EFFECT_FELLED);
+        btl_displays[FOE].death_type = death_type;
+        house.frames(6);
+        EXPECT_TRUE(btl_deaths_running() && foe.tint.r > 128 && foe.fade_level > PSX_ONE / 2) << death_type;
+    }
+}
+
 TEST(HitReactions, AnEnemysMissHasItsOwnSoundAndAStrayHitNone) {
     Playhouse house;
     house.give_script(FOE, OWN_SCRIPT, QUICK_BLOW);
