@@ -14,8 +14,8 @@
 #include "menu/screens/screens.h"
 #include "menu/service.h"
 #include "menu/tutorial.h"
+#include "party/orb_events.h"
 #include "party/party.h"
-#include "party/request_services.h"
 #include "sound/sound.h"
 #include "state/modes.h"
 #include "state/request.h"
@@ -65,8 +65,8 @@ void serve_field_request() {
     case REQ_MAIN_MENU:
         return menu_main_frame(argument == ARGUMENT_TUTORIAL ? ByteView(menu_tutorial_script) : ByteView());
     case REQ_SAVE: return menu_svc_save_screen();
-    case REQ_MEMBER_STASH: menu_svc_member_stash(argument); break;
-    case REQ_MEMBER_RESTORE: menu_svc_member_restore(argument); break;
+    case REQ_MEMBER_STASH: party_char_stash(argument); break;
+    case REQ_MEMBER_RESTORE: party_char_restore(argument); break;
     default: return leave_with_nothing_to_show();
     }
     menu_state.leave_request = true;

@@ -99,7 +99,7 @@ void ability_entry_set(StatWork& work, int attack) {
 
 // Rows without a spell are left out; within a row every spell keeps its column.
 void ability_magic_order(PartyBattleRecord& record) {
-    record.abilities[SPELL_CAST_ONCE].link_level = record.abilities[SUMMON_CAST_ONCE].link_level = 0;
+    record.abilities[SPELL_CAST_ONCE].link_uses = record.abilities[SUMMON_CAST_ONCE].link_uses = 0;
     SpellGrid grid = spells_by_group(record);
     std::fill_n(record.abilities.begin(), SPELL_COUNT, EMPTY_ABILITY);
 

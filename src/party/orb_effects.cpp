@@ -104,8 +104,8 @@ void apply_all_magic(StatWork& work, const Orb&) {
 
 void add_summon(StatWork& work, int attack, int uses) {
     ability_entry_set(work, attack);
-    uint8_t& level = work.record.abilities[attack].level;
-    level = std::min<int>(level + uses, UNLIMITED_USES);
+    uint8_t& all_uses = work.record.abilities[attack].uses;
+    all_uses = std::min<int>(all_uses + uses, UNLIMITED_USES);
     add_list_command(work, COMMAND_SUMMON, work.summons);
 }
 
@@ -150,7 +150,7 @@ void orb_boost_after(StatWork& work, OrbSlot word) {
     Orb orb = orb_of(word);
     if (orb.id == NO_ORB || orb.kind != ORB_KIND_BOOST) return;
     for (PartyAbility& spell : std::span(work.record.abilities).first(SPELL_COUNT))
-        if (spell.id != NO_ABILITY) spell.level += orb.level;
+        if (spell.id != NO_ABILITY) spell.uses += orb.level;
     for (PartyCommand& command : work.record.commands)
         if (orb_can_spread(command.id)) command.level += orb.level;
     if (work.record.commands[0].id != COMMAND_REAP) cmd_slot_set(work, COMMAND_SWEEP, 0);

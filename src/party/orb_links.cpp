@@ -46,7 +46,7 @@ CommandWork* second_command_of(const Link& link) {
 
 void spread(const Link& link) {
     if (!gives_spells(link.partner)) return;
-    for (PartyAbility* spell : abilities_of(link)) spell->level += link.support.level;
+    for (PartyAbility* spell : abilities_of(link)) spell->uses += link.support.level;
 }
 
 void react(const Link& link, ReactionTime time) {
@@ -110,7 +110,7 @@ void volley(const Link& link) {
     if (link.partner.kind == ORB_KIND_SUMMON && abilities.size() > 1) abilities.resize(1);
     for (PartyAbility* ability : abilities) {
         ability->link_count++;
-        ability->link_level += link.support.level;
+        ability->link_uses += link.support.level;
     }
 }
 

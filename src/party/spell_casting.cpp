@@ -74,5 +74,5 @@ bool spell_can_be_wide(const PartyAbility& spell) {
 void spell_wide_counts_trim() {
     for (PartyBattleRecord& record : party_battle_records)
         for (PartyAbility& spell : std::span(record.abilities).first(SPELL_COUNT))
-            if (spell.id != NO_ABILITY && !spell_can_be_wide(spell)) spell.level = 0;
+            if (spell.id != NO_ABILITY && !spell_can_be_wide(spell)) spell.uses = 0;
 }

@@ -46,11 +46,11 @@ struct PartyCommand {
 struct PartyAbility {
     uint8_t id;  // 0xFF: none
     uint8_t cost;
-    uint8_t level;                   // how often a spell may take a whole side, or a summon be called
-    uint8_t link_count, link_level;  // a volley: its length, and how often it may be cast
-    uint8_t attack_flags;            // its target flags
-    uint8_t state;                   // during a battle: 0x02 disabled, 0x10 marked
-    uint8_t flags;                   // SUPPORT_*
+    uint8_t uses;                   // how often a spell may take a whole side, or a summon be called
+    uint8_t link_count, link_uses;  // a volley: its length, and how often it may be cast
+    uint8_t attack_flags;           // its target flags
+    uint8_t state;                  // during a battle: 0x02 disabled, 0x10 marked
+    uint8_t flags;                  // SUPPORT_*
 };
 constexpr PartyAbility EMPTY_ABILITY = {.id = NO_ABILITY};
 

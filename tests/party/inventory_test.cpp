@@ -6,7 +6,6 @@
 #include <set>
 
 #include "party/orb_events.h"
-#include "party/request_services.h"
 #include "state/kernel.h"
 #include "state/save_vars.h"
 
@@ -83,7 +82,7 @@ TEST_F(Inventory, NewOrbsAreNewsUntilThereIsNoRoom) {
 
 TEST_F(Inventory, ASetIsCheckedAndTraded) {
     auto owned = [](int set) {
-        menu_svc_orb_set_check(set);
+        inv_orb_set_check(set);
         return save_var(VAR_ORB_SET_CHECK);
     };
     std::ranges::copy(std::array{mastered(36), mastered(36), mastered(37), mastered(39), mastered(40), 41u, 81u},
@@ -94,11 +93,11 @@ TEST_F(Inventory, ASetIsCheckedAndTraded) {
     first.weapon_orbs[7] = mastered(41);
     EXPECT_EQ(owned(2), 1);
 
-    menu_svc_orb_set_exchange(2);
+    inv_orb_set_exchange(2);
     EXPECT_EQ(std::tuple(orbs[0], orbs[1], orbs[2], orbs[5]), std::tuple(48u, mastered(36), EMPTY, 41u));
     EXPECT_EQ(std::tuple(party_char_orb_count(0), party_char_orb_count(1), party_char_orb_count(8)),
               std::tuple(0, 1, 1));
-    menu_svc_orb_set_exchange(3);
+    inv_orb_set_exchange(3);
     EXPECT_EQ(std::pair(orbs[2], orbs[6]), std::pair(88u, 81u));
 }
 
@@ -107,9 +106,9 @@ TEST_F(Inventory, AFullInventorySwallowsNoReward) {
     orbs[9] = LOWEST_RANK;
     last.weapon_orbs[0] = mastered(36);
     first.armour_orbs[3] = mastered(43);
-    menu_svc_orb_set_exchange(2);
+    inv_orb_set_exchange(2);
     EXPECT_EQ(std::tuple(last.weapon_orbs[0], first.armour_orbs[3], orbs[9]), std::tuple(EMPTY, 48u, LOWEST_RANK));
-    menu_svc_orb_set_exchange(3);
+    inv_orb_set_exchange(3);
     EXPECT_EQ(orbs[9], 88u);
 }
 
@@ -119,7 +118,7 @@ TEST_F(Inventory, UnequippingLeavesWhatHasNoRoom) {
     first.weapon_orbs[4] = 5;
     first.armour_orbs[0] = 6;
     first.accessory = 3;
-    for (int character : {0, 0, -1, 11}) menu_svc_member_unequip(character);
+    for (int character : {0, 0, -1, 11}) party_char_unequip_all(character);
     EXPECT_EQ(std::tuple(orbs[199], first.weapon_orbs[4], first.armour_orbs[0]), std::tuple(5u, EMPTY, 6u));
     EXPECT_EQ(std::pair(inv_item_find(291), first.accessory), std::pair(inventory_slot(291, 1), NO_ACCESSORY));
 }
@@ -129,14 +128,14 @@ TEST_F(Inventory, TheStashTakesTheBest48AndReturnsThemToRealSlots) {
     std::fill_n(orbs.begin(), 47, HIGHEST_RANK);
     orbs[47] = orb_slot(LOWEST_RANK, 2);  // of equal rank, so it displaces the earlier one
     orbs[48] = 91;                        // of no rank
-    menu_svc_orbs_stash_all();
+    inv_orbs_stash_all();
     EXPECT_EQ(std::tuple(save_record.stash[0], first.weapon_orbs[0], orbs[48]),
               std::tuple(orb_slot(LOWEST_RANK, 2), orb_slot(LOWEST_RANK, 1), 91u));
     EXPECT_EQ(std::ranges::count(orbs, EMPTY), 199);
 
     kernel_data.weapons[0].slot_kinds = {0, 1};
     kernel_data.armours[0].slot_kinds = {1};
-    menu_svc_orbs_return_all();
+    inv_orbs_return_all();
     EXPECT_EQ(std::tuple(last.weapon_orbs[0], last.weapon_orbs[1], last.armour_orbs[0], first.weapon_orbs[1]),
               std::tuple(EMPTY, orb_slot(LOWEST_RANK, 2), HIGHEST_RANK, HIGHEST_RANK));
     EXPECT_EQ(party_char_orb_count(1), 0);
@@ -151,12 +150,12 @@ TEST_F(Inventory, AStashedMemberComesBack) {
     last.armour_orbs[0] = 2;
     std::fill_n(orbs.begin(), 4, 3);
     const SaveRecord before = save_record;
-    menu_svc_member_stash(8);
+    party_char_stash(8);
     EXPECT_EQ(std::tuple(last.weapon, party_char_orb_count(8), orbs[2], orbs[3]), std::tuple(0, 0, EMPTY, 3u));
 
     save_record.party = {0, 1, 2};
     last.armour = orbs[0] = 9;
-    menu_svc_member_restore(8);
+    party_char_restore(8);
     save_record.stash = before.stash;
     EXPECT_EQ(std::memcmp(&save_record, &before, sizeof before), 0);
 }
@@ -165,7 +164,7 @@ TEST_F(Inventory, WhatIsNoPartyIsNotRestored) {
     save_record.party = {0, 1, 2};
     for (OrbSlot stashed : {0u, EMPTY, 0x020131u, 0xFF0303u}) {
         save_record.stash.fill(stashed);
-        menu_svc_member_restore(0);
+        party_char_restore(0);
         EXPECT_EQ(save_record.party, (Party{0, 1, 2}));
     }
 }

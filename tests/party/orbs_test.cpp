@@ -155,7 +155,7 @@ TEST_F(Orbs, SupportsWorkOnTheLinkedAbility) {
     for (const Case& test : cases) {
         wear(test.outfit);
         const PartyAbility& entry = ability(test.attack);
-        EXPECT_EQ((Ints{entry.cost, entry.level, entry.link_count, entry.link_level, entry.flags}), test.entry)
+        EXPECT_EQ((Ints{entry.cost, entry.uses, entry.link_count, entry.link_uses, entry.flags}), test.entry)
             << &test - cases;
     }
 

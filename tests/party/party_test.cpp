@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "party/request_services.h"
 #include "state/kernel.h"
 #include "state/save_vars.h"
 
@@ -65,7 +64,7 @@ TEST_F(PartyRules, ScriptsScaleHpAndReadLevels) {
     for (int index = 0; index < CHARACTER_COUNT; index++)
         save_record.characters[index] = {.level = uint8_t(10 + index), .hp = 100};
     save_var_set(VAR_HP_FACTORS, {65535, 32768, 0, 100, 49152});
-    menu_svc_scale_hp();
+    party_scale_hp();
     for (int index = 0; int hp : {100, 50, 1, 1, 75, 100}) EXPECT_EQ(save_record.characters[index++].hp, hp);
 
     save_record.available_mask = 0b1'0001'1001;

@@ -55,13 +55,13 @@ void draw_costs(const MenuPen& pen, BattleMenuWindowId list) {
     const PartyAbility& ability = *entry->ability;
     pen.number(place(0, 36), ability.cost, 3);
     if (list == BMWIN_ENEMY_SKILL) return;
-    if (ability.link_level) {
+    if (ability.link_uses) {
         pen.name(place(-10, 56), TEXT_COMMAND, COMMAND_VOLLEY_LABEL);
-        uses(60, ability.link_level);
+        uses(60, ability.link_uses);
     }
-    if (ability.level) {
+    if (ability.uses) {
         if (list == BMWIN_MAGIC) pen.name(place(-10, 78), TEXT_COMMAND, COMMAND_SPREAD_LABEL);
-        uses(84, ability.level);
+        uses(84, ability.uses);
     }
 }
 

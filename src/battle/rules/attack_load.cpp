@@ -79,8 +79,8 @@ const AttackRecord* choose_record() {
 }
 
 void spend_use(PartyAbility& entry, CommandList list) {
-    if (entry.level == UNLIMITED_USES) return;
-    entry.level--;
+    if (entry.uses == UNLIMITED_USES) return;
+    entry.uses--;
     btl_event_post(EVENT_LISTS_CHANGED, btl_act.actor, list_bit(list));
 }
 
@@ -88,15 +88,15 @@ void use_list_entry(PartyAbility& entry, const AttackRecord& record) {
     btl_act.cost = entry.cost;
     if (btl_act.priority >= PRIORITY_LIMIT) btl_act.supports.flags = entry.flags;
 
-    if (entry.link_level != 0 && entry.link_count != 0) {
-        entry.link_level--;
+    if (entry.link_uses != 0 && entry.link_count != 0) {
+        entry.link_uses--;
         act_repeat_set(entry.link_count);
         btl_event_post(EVENT_LISTS_CHANGED, btl_act.actor, list_bit(LIST_MAGIC) | list_bit(LIST_SUMMONS));
     } else if (btl_act.command == COMMAND_SUMMON) {
-        if (entry.level != 0) return spend_use(entry, LIST_SUMMONS);
+        if (entry.uses != 0) return spend_use(entry, LIST_SUMMONS);
         btl_act.failure = MESSAGE_SUMMON_SPENT;
     } else if (act_is(ACT_SEVERAL_CHOSEN)) {
-        if (entry.level != 0) return spend_use(entry, LIST_MAGIC);
+        if (entry.uses != 0) return spend_use(entry, LIST_MAGIC);
         if (record.effect.target_flags & TARGET_ONE_OR_ALL) btl_act.flags |= ACT_SPREAD_SPENT;
     }
 }

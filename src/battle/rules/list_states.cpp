@@ -22,10 +22,10 @@ bool uses_items(const PartyCommand& slot) { return slot.id == COMMAND_ITEM || sl
 
 // Only linked orbs let a spell take a whole side, and a volley must.
 void aim_spell(PartyAbility& spell) {
-    if (spell.attack_flags & TARGET_ONE_OR_ALL && spell.level == 0 && spell.link_level == 0)
+    if (spell.attack_flags & TARGET_ONE_OR_ALL && spell.uses == 0 && spell.link_uses == 0)
         spell.attack_flags &= ~SIDE_FLAGS;
-    if (spell.attack_flags & TARGET_ONE_OR_ALL || spell.link_level != 0) spell.state |= ENTRY_TAKES_ALL;
-    if (spell.link_level != 0) spell.attack_flags = (spell.attack_flags & ~SIDE_FLAGS) | TARGET_WHOLE_SIDE;
+    if (spell.attack_flags & TARGET_ONE_OR_ALL || spell.link_uses != 0) spell.state |= ENTRY_TAKES_ALL;
+    if (spell.link_uses != 0) spell.attack_flags = (spell.attack_flags & ~SIDE_FLAGS) | TARGET_WHOLE_SIDE;
 }
 
 // Whether any entry is usable.
@@ -39,7 +39,7 @@ bool btl_command_list_evaluate(int member, CommandList list) {
         entry.attack_flags = kernel_attack(attack).effect.target_flags;
         if (list == LIST_MAGIC) aim_spell(entry);
 
-        bool spent = list == LIST_SUMMONS && entry.level == 0;
+        bool spent = list == LIST_SUMMONS && entry.uses == 0;
         bool dumb = status & STATUS_HUSHED || (status & STATUS_FROG && attack != SPELL_FROG);
         if (spent || dumb || btl_timing(member).shown_mp < entry.cost) continue;
         entry.state &= ~ENTRY_DISABLED;
@@ -133,7 +133,7 @@ void btl_member_commands_prepare(int row) {
         record.command_columns = index / COMMANDS_OF_A_COLUMN + 1;
     }
     for (PartyAbility& spell : btl_ability_list(row, LIST_MAGIC))
-        if (!(kernel_attack(spell.id).effect.target_flags & TARGET_ONE_OR_ALL)) spell.level = 0;
+        if (!(kernel_attack(spell.id).effect.target_flags & TARGET_ONE_OR_ALL)) spell.uses = 0;
 }
 
 void btl_member_commands_strip(int member) {

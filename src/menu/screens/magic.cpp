@@ -52,7 +52,7 @@ void choose_target() {
         cast();
     else if (cancel_pressed())
         menu_go_back(screen.state, MAGIC_STATE_MAGIC);
-    else if (menu_key_pressed_only(ONE_OR_ALL) && screen.entry().level != 0)
+    else if (menu_key_pressed_only(ONE_OR_ALL) && screen.entry().uses != 0)
         menu_go_on(screen.on_all, !screen.on_all);
 }
 

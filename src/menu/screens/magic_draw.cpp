@@ -45,8 +45,8 @@ void draw_supports(const MenuPen& pen, const PartyAbility& entry) {
 
     std::array<int, std::size(words::SUPPORTS)> amounts{};
     if (screen.list() != TEXT_ENEMY_SKILL) {
-        amounts[WIDE] = screen.list() == TEXT_SPELL ? entry.level : 0;
-        amounts[VOLLEY] = entry.link_level;
+        amounts[WIDE] = screen.list() == TEXT_SPELL ? entry.uses : 0;
+        amounts[VOLLEY] = entry.link_uses;
         for (int line = FIRST_FLAG; line < STRENGTH; line++) amounts[line] = entry.flags >> (line - FIRST_FLAG) & 1;
         amounts[STRENGTH] = support_strength(entry.flags);
     }

@@ -33,8 +33,8 @@ void orb_check_detail(const MenuPen& pen, const PartyBattleRecord& member, TextK
     pen.sprite({37, 39}, SPRITE_SLASH, INK_BLUE);
     pen.number({46, 39}, member.mp, 3);
     if (list == TEXT_ENEMY_SKILL) return;
-    draw_count(pen, 62, entry.link_level, COMMAND_VOLLEY_LABEL);
-    draw_count(pen, 86, entry.level, list == TEXT_SPELL ? std::optional<int>(COMMAND_SPREAD_LABEL) : std::nullopt);
+    draw_count(pen, 62, entry.link_uses, COMMAND_VOLLEY_LABEL);
+    draw_count(pen, 86, entry.uses, list == TEXT_SPELL ? std::optional<int>(COMMAND_SPREAD_LABEL) : std::nullopt);
 }
 
 }  // namespace
@@ -81,7 +81,7 @@ void orb_check_list_draw(const MenuPen& screen, const PartyBattleRecord& member,
             const PartyAbility& entry = ability_at(member, list, list_row * shape.columns + column);
             if (entry.id == NO_ABILITY) continue;
             row.text({shape.name_x + shape.column_step * column, 13}, text_name(list, entry.id, TEXT_SET_NAMES));
-            if (list != TEXT_ENEMY_SKILL && (entry.level || entry.link_level) && spell_can_be_wide(entry))
+            if (list != TEXT_ENEMY_SKILL && (entry.uses || entry.link_uses) && spell_can_be_wide(entry))
                 row.sprite({122 + shape.column_step * column, 17}, SPRITE_WHOLE_SIDE, INK_RED);
         }
     });

@@ -157,7 +157,7 @@ protected:
             member.shown_limit = 0xFF00 >> row;
             member.status_bars = {uint16_t(255 >> row), uint16_t(90 * row)};
             member.abilities[1] = {1, 5, UNLIMITED_USES, 0, 3, 0, ENTRY_TAKES_ALL};
-            member.abilities[FIRST_SUMMON + 1].level = 2;
+            member.abilities[FIRST_SUMMON + 1].uses = 2;
         }
         before(*desk);
         if (actor != NO_ACTOR) desk->ready(actor);

@@ -72,7 +72,7 @@ TEST(Targets, FollowTheFlagsAndWhoIsLeft) {
         bout.entries[0].cover = bout.entries[3].cover = 1;
         Bout::effect().target_flags = each.flags;
         bout.start();
-        party_battle_records[HERO].abilities[TEST_SPELL].level = UNLIMITED_USES;
+        party_battle_records[HERO].abilities[TEST_SPELL].uses = UNLIMITED_USES;
         each.prepare();
         if (btl_has(4, STATUS_FALLEN) || btl_has(5, STATUS_FALLEN)) bout.settle();
         btl_presence_masks_update();

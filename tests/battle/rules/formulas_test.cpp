@@ -141,12 +141,12 @@ TEST(Formulas, ASpellIsSharedOutUnlessItIsMadeForAll) {
         bout.start();
         Bout::draws(HIGH_DRAW);
         PartyAbility& entry = party_battle_records[HERO].abilities[TEST_SPELL];
-        entry.level = each.spread_uses;
-        entry.link_count = entry.link_level = each.volleys;
+        entry.uses = each.spread_uses;
+        entry.link_count = entry.link_uses = each.volleys;
         entry.flags = each.supports;
         bout.act(HERO, COMMAND_MAGIC, TEST_SPELL, BOTH_FOES, PRIORITY_TURN);
         EXPECT_EQ(Bout::numbers(), each.numbers);
-        EXPECT_EQ(entry.level + entry.link_level, 0);
+        EXPECT_EQ(entry.uses + entry.link_uses, 0);
         EXPECT_EQ(btl_record(HERO).mp, 96);
     }
 }
