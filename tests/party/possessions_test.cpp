@@ -186,6 +186,7 @@ TEST_F(Possessions, AreSortedInSevenWays) {
     kernel_data.items[1].restrictions = ITEM_NOT_IN_MENU | ITEM_NOT_THROWN;
     kernel_data.weapons[0].restrictions = ITEM_NOT_IN_MENU | ITEM_NOT_IN_BATTLE;
     const Slots beginnings[] = {{NONE, c, NONE, a}, {a}, {b}, {c}, {a, b, c}, {c, b, a}, {b, a, c}, {c, a, b}};
+    static_assert(std::size(beginnings) == ITEM_ORDER_COUNT, "a new order needs its beginning");
     for (int order = 0; order < ITEM_ORDER_COUNT; order++) {
         carry({NONE, c, NONE, a, b});
         item_sort(order);

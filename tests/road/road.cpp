@@ -148,11 +148,15 @@ Road& Road::key(uint8_t scan_code, Where where) {
 }
 
 Road& Road::hold_until(uint32_t buttons, std::function<bool()> condition, Where where) {
-    return steer([=] { return buttons; }, condition, where);
+    add("hold_until", where, [=](Player& player) {
+        player.hold_buttons(buttons);
+        return condition();
+    });
+    return hold(0, 0, where);
 }
 
 Road& Road::steer(std::function<uint32_t()> buttons, std::function<bool()> until, Where where) {
-    add("hold_until", where, [=](Player& player) {
+    add("steer", where, [=](Player& player) {
         player.hold_buttons(buttons());
         return until();
     });

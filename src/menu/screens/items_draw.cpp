@@ -3,6 +3,7 @@
 #include "menu/screens/item_line.h"
 #include "menu/screens/items.h"
 #include "menu/screens/texts.h"
+#include "party/item_sort.h"
 #include "party/item_use.h"
 
 namespace {
@@ -60,6 +61,7 @@ void draw_inventory(const MenuPen& pen, int frame) {
 }
 
 void draw_sort_window(const MenuPen& pen) {
+    static_assert(std::size(words::ITEM_ORDERS) == ITEM_ORDER_COUNT, "every order needs its word");
     const MenuPen inside = pen.moved(SORT_WINDOW.corner);
     inside.hand({-30, 17 + 26 * screen.cursors[ITEM_STATE_SORT_CHOICE].row});
     inside.labels({17, 11}, {0, 26}, words::ITEM_ORDERS);
