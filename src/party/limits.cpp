@@ -2,6 +2,7 @@
 
 #include "party/levels.h"
 #include "state/battle_commands.h"
+#include "state/battle_deeds.h"
 #include "state/battle_statuses.h"
 #include "state/party_battle_record.h"
 
@@ -11,27 +12,6 @@ constexpr uint8_t SELF = 0;
 constexpr uint8_t ONE_FOE = TARGET_CHOSEN | TARGET_FOES | TARGET_FIXED_SIDE, ALL_FOES = ONE_FOE | TARGET_WHOLE_SIDE;
 constexpr uint8_t ALL_FRIENDS = TARGET_CHOSEN | TARGET_WHOLE_SIDE | TARGET_FIXED_SIDE;
 
-enum Formula : uint8_t {
-    NO_DAMAGE = 0x00,
-    SHARE_OF_MAXIMUM = 0x04,
-    FULL_RECOVERY = 0x08,
-    BLOW = 0x11,
-    SPELL = 0x22,
-    DICE = 0x78,
-};
-
-enum AddedEffect : uint8_t {
-    RANDOM_HITS = 0,
-    TRANSFORM = 3,
-    RAISE_FALLEN = 14,
-    REELS = 15,
-    SLOTS = 19,
-    FILL_GAUGES = 20,
-    THEN_SAME_TARGETS = 24,
-    THEN_THE_OTHERS = 26,
-    NO_EFFECT = 0xFF,
-};
-
 // The kernel's abilities that end two of the limits.
 constexpr uint8_t WHIRLWIND_FALL = 123, RICOCHET = 125;
 
@@ -40,7 +20,7 @@ constexpr int TALL_SHOWS[] = {29, 30, 32, 34, 36, 38, 40, 41, 51, 53, 55};
 constexpr int CLOSE_BLOWS[] = {0, 1, 3, 10, 49}, BLESSINGS[] = {14, 16, 19, 39};
 
 constexpr uint16_t RESTORATIVE = 1 << 9;
-constexpr uint8_t SURELY_INFLICT = 0x3F, SURELY_REMOVE = 0x7F, NO_STATUS_CHANGE = 0xFF;
+constexpr uint8_t SURELY_INFLICT = 0x3F, SURELY_REMOVE = 0x7F, NO_STATUS_CHANGE = 0xFF, NO_ADDED_EFFECT = 0xFF;
 constexpr uint16_t LIMIT_CAMERA = 5, WHIRLWIND_CAMERA = 6, TALL_CAMERA = 8, CLOSE_CAMERA = 11, KIND_CAMERA = 12;
 constexpr uint16_t NO_SOUND = 0xFFFF;
 
@@ -48,13 +28,13 @@ constexpr Statuses AILMENTS = STATUS_DROWSY | STATUS_VENOM | STATUS_MUDDLED | ST
                               STATUS_HALTED | STATUS_FROG | STATUS_SMALL | STATUS_HARDENING | STATUS_STONE |
                               STATUS_FRENZY | STATUS_NUMB | STATUS_DAZZLED;
 
-constexpr ActionEffect deed(uint8_t targets, uint8_t formula = NO_DAMAGE, uint8_t power = 0) {
+constexpr ActionEffect deed(uint8_t targets, Formula formula = FOR_CERTAIN, uint8_t power = 0) {
     return {.target_flags = targets,
             .formula = formula,
             .power = power,
             .condition = 0xFF,
             .status_change = NO_STATUS_CHANGE,
-            .added_effect = NO_EFFECT,
+            .added_effect = NO_ADDED_EFFECT,
             .special_flags = 0xFFFF};
 }
 
@@ -70,7 +50,7 @@ constexpr ActionEffect changing(ActionEffect effect, Statuses statuses, uint8_t 
     return effect;
 }
 
-constexpr ActionEffect healing(uint8_t formula, uint8_t power) {
+constexpr ActionEffect healing(Formula formula, uint8_t power) {
     ActionEffect effect = deed(ALL_FRIENDS, formula, power);
     effect.elements = RESTORATIVE;
     return effect;
@@ -80,7 +60,7 @@ constexpr ActionEffect strikes(uint8_t count, uint8_t power) {
     return with(deed(ALL_FOES | TARGET_RANDOM, BLOW, power), RANDOM_HITS, count);
 }
 
-constexpr ActionEffect SLOT_STRIKES = with(deed(ONE_FOE), SLOTS);
+constexpr ActionEffect SLOT_STRIKES = with(deed(ONE_FOE), PLAYS_SLOTS);
 
 // Seven to a character, weakest first.
 constexpr ActionEffect TECHNIQUES[] = {
@@ -101,13 +81,13 @@ constexpr ActionEffect TECHNIQUES[] = {
     strikes(18, 8),
     strikes(10, 20),
     // 14
-    healing(SHARE_OF_MAXIMUM, 16),
+    healing(SURE_SHARE_OF_MAXIMUM, 16),
     changing(deed(ALL_FOES), STATUS_HALTED | STATUS_HUSHED),
     changing(deed(ALL_FRIENDS), AILMENTS, SURELY_REMOVE),
-    changing(deed(ALL_FOES, SPELL, 40), STATUS_NUMB),
-    with(deed(ALL_FRIENDS), FILL_GAUGES),
-    with(healing(FULL_RECOVERY, 1), RAISE_FALLEN),
-    with(changing(healing(SHARE_OF_MAXIMUM, 32), STATUS_UNTOUCHED), RAISE_FALLEN),
+    changing(deed(ALL_FOES, MAGICAL, 40), STATUS_NUMB),
+    with(deed(ALL_FRIENDS), FILLS_LIMIT_GAUGES),
+    with(healing(SURE_FULL_RECOVERY, 1), RAISES_THE_FALLEN),
+    with(changing(healing(SURE_SHARE_OF_MAXIMUM, 32), STATUS_UNTOUCHED), RAISES_THE_FALLEN),
     // 21: the slots choose among the kernel's abilities
     SLOT_STRIKES,
     SLOT_STRIKES,
@@ -118,7 +98,7 @@ constexpr ActionEffect TECHNIQUES[] = {
     SLOT_STRIKES,
     // 28
     deed(ONE_FOE, BLOW, 50),
-    deed(ONE_FOE, SPELL, 56),
+    deed(ONE_FOE, MAGICAL, 56),
     deed(ONE_FOE, BLOW, 72),
     deed(ALL_FOES, BLOW, 60),
     strikes(6, 20),
@@ -129,24 +109,24 @@ constexpr ActionEffect TECHNIQUES[] = {
     changing(deed(ALL_FRIENDS), STATUS_QUICK),
     deed(ONE_FOE, BLOW, 68),
     strikes(10, 10),
-    changing(healing(SHARE_OF_MAXIMUM, 8), STATUS_BLOW_GUARD | STATUS_SPELL_GUARD),
+    changing(healing(SURE_SHARE_OF_MAXIMUM, 8), STATUS_BLOW_GUARD | STATUS_SPELL_GUARD),
     strikes(5, 30),
     deed(ALL_FOES, BLOW, 124),
     // 42: games of chance
     deed(ONE_FOE, DICE, 1),
-    with(deed(ALL_FOES), REELS),
+    with(deed(ALL_FOES), PLAYS_REELS),
     deed(SELF),
     // 45: four shapes
-    with(deed(SELF), TRANSFORM, 0),
-    with(deed(SELF), TRANSFORM, 1),
-    with(deed(SELF), TRANSFORM, 2),
-    with(deed(SELF), TRANSFORM, 3),
+    with(deed(SELF), TRANSFORMS, 0),
+    with(deed(SELF), TRANSFORMS, 1),
+    with(deed(SELF), TRANSFORMS, 2),
+    with(deed(SELF), TRANSFORMS, 3),
     // 49
     deed(ONE_FOE, BLOW, 50),
-    deed(ONE_FOE, SPELL, 52),
+    deed(ONE_FOE, MAGICAL, 52),
     deed(ALL_FOES, BLOW, 54),
     strikes(10, 10),
-    deed(ALL_FOES, SPELL, 72),
+    deed(ALL_FOES, MAGICAL, 72),
     strikes(15, 10),
     deed(ALL_FOES, BLOW, 128),
 };

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "sample/formats/kernel_records.h"
+#include "src/state/battle_deeds.h"
 
 namespace sample::deeds {
 
@@ -11,30 +12,6 @@ namespace sample::deeds {
 constexpr int SELF = 0, FRIEND = 0x01, FOE = 0x03;
 constexpr int OR_ALL = 0x0C, ONLY = 0x10, IN_REACH = 0x20, AT_RANDOM = 0x80;
 constexpr int ALL_FRIENDS = 0x15, ALL_FOES = 0x17, EVERYONE = 0x45;
-
-// The high half says how it hits, the low half how much it does.
-enum Formula {
-    FOR_CERTAIN = 0x00,
-    BLOW = 0x11,
-    STATUS_ONLY = 0x20,
-    MAGICAL = 0x22,
-    SHARE_OF_CURRENT = 0x23,  // in 32nds
-    SHARE_OF_MAXIMUM = 0x24,
-    RESTORING = 0x25,
-    TWENTY_TIMES = 0x26,
-    FIXED_BUT_DEFENDED = 0x27,
-    FULL_RECOVERY = 0x28,
-    SHARED_OUT = 0x2A,
-    OWN_HP = 0x70,
-    OWN_WOUNDS = 0x71,
-    TIMES_RUN_AWAY = 0x79,
-    ALL_BUT_ONE_HP = 0x7A,
-    PLAY_TIME = 0x7B,
-    KILL_COUNT = 0x7C,
-    ORBS_WORN = 0x7D,
-    MAGICAL_BY_LEVEL = 0x82,  // only at levels that are multiples of the accuracy
-    SPECIAL_BLOW = 0xA0,      // + 0-8: a blow that gains from the attacker's plight, orbs, kills ...
-};
 
 enum Element {
     FIRE = 1 << 0,
@@ -63,33 +40,6 @@ constexpr uint32_t WANING = 1 << 27, DEATHLESS = 1 << 28, STEADFAST = 1 << 29, K
 constexpr uint32_t GUARDS = BLOW_GUARD | SPELL_GUARD | MIRROR | WARDED;
 constexpr uint32_t AILMENTS =
     DROWSY | VENOM | MUDDLED | HUSHED | FROG | SMALL | HARDENING | STONE | FRENZY | NUMB | DAZZLED | WANING;
-
-// "Then" names an ability; "by" is 100 + a percentage.
-enum AddedEffect {
-    RANDOM_HITS = 0,
-    OR_ELSE_ABILITY_97 = 1,
-    SOMETIMES_ABILITY_96 = 2,  // so often in 256
-    FROM_BEHIND = 4,
-    ENDS_THE_BATTLE = 5,
-    STEALS_COINS = 6,
-    STEALS_AN_ITEM = 7,
-    RANDOM_OBJECT = 8,
-    HARD_ON_EQUALS = 9,
-    RAISES_THE_FALLEN = 14,
-    MERGES_THE_PARTY = 16,
-    SWALLOWS_A_MEMBER = 17,
-    BLOWS_A_MEMBER_AWAY = 18,
-    FILLS_LIMIT_GAUGES = 20,
-    ALL_STATS_BY = 21,
-    OWN_EVADE_BY = 22,
-    OWN_ATTACK_BY = 23,
-    THEN_SAME_TARGETS = 24,
-    CHANGES_ROW = 25,
-    CARRIES_OFF = 27,
-    DEFENCES_BY = 28,
-    ALSO_THE_FALLEN = 29,
-    LEAVES_NO_SPOILS = 35,
-};
 
 // Bits that are cleared in the special flags.
 enum Feature {

@@ -46,7 +46,7 @@ constexpr Art SPELLS[] = {
      deed(FOES).removes(GUARDS | QUICK | SLUGGISH | HALTED | MENDING | DEATHLESS | STEADFAST).with(PAST_ALL_GUARDS)},
     {"Knell", "May fell a foe outright", 18, deed(FOES).inflicts(FALLEN, 48)},
     {"Flit", "Whisks the party out of battle", 8, deed(ALL_FRIENDS, FOR_CERTAIN).adding(ENDS_THE_BATTLE)},
-    {"Engulf", "A whirlpool that leaves no spoils", 30, deed(ALL_FOES).inflicts(FALLEN, 72).adding(CARRIES_OFF)},
+    {"Engulf", "A whirlpool that leaves no spoils", 30, deed(ALL_FOES).inflicts(FALLEN, 72).adding(DRIVES_OFF)},
     // 27: attacking
     {"Kindle", "Sets a foe alight", 4, spell(FOES, 8).of(FIRE)},
     {"Blaze", "A pillar of fire", 11, spell(FOES, 20).of(FIRE)},

@@ -115,16 +115,6 @@ constexpr int NO_ACTION_ID = 0xFF;  // a plain blow, without an effect program
 constexpr int WEAPON_POWER = 16;
 constexpr int FULL_DEFENCE = 512;  // lets nothing through
 
-// The formula bytes of the commands that have no record to bring one.
-enum : int {
-    FORMULA_SURE_SHARE_OF_MAXIMUM = 0x04,
-    FORMULA_SURE_THROW = 0x09,
-    FORMULA_SURE_AND_SPLIT = 0x0A,
-    FORMULA_COAXING = 0x90,
-    FORMULA_BLOW_WITHOUT_DAMAGE = 0xB0,
-    FORMULA_BLOW_NEVER_CRITICAL = 0xB1,
-};
-
 constexpr int act_hit_mark(int of_record) { return of_record == 0xFF ? -1 : of_record; }
 
 struct ActionRecord {
@@ -305,7 +295,6 @@ enum AddedPhase : int {
     ADDED_ON_HIT,
     ADDED_AFTER_PASS,
 };
-constexpr int ADDED_EFFECT_COUNT = 36;
 void btl_added_effect_run(AddedPhase phase);
 
 // limit_effects.cpp: the added effects that only limits have.

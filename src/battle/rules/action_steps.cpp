@@ -5,6 +5,7 @@
 #include "battle/rules/items.h"
 #include "battle/rules/scene_file.h"
 #include "party/party.h"
+#include "state/battle_deeds.h"
 #include "state/battle_random.h"
 #include "state/kernel.h"
 
@@ -114,7 +115,7 @@ void step_deathblow() {
 void step_death_touch() {
     btl_act.change.inflict |= STATUS_FALLEN;
     btl_act.change_chance = 255;
-    btl_act.formula = FORMULA_BLOW_WITHOUT_DAMAGE;
+    btl_act.formula = BLOW_WITHOUT_DAMAGE;
     btl_act.accuracy /= 2;
 }
 
@@ -180,15 +181,11 @@ constexpr CommandRule COMMAND_RULES[] = {
     {COMMAND_ITEM, SCRIPT_THROW, {step_item_id, step_item_load, EXECUTE}},
     {COMMAND_PILFER, SCRIPT_PILFER, {step_weapon_targets, EXECUTE}, ACT_NO_NUMBER | ACT_PILFERS},
     {COMMAND_STUDY, SCRIPT_STUDY, {btl_targets_resolve, step_sense, EXECUTE}, ACT_NO_NUMBER | ACT_REACHES_ALL},
-    {COMMAND_SCATTER, SCRIPT_THROW, {step_coin_toss, EXECUTE}, 0, FORMULA_SURE_AND_SPLIT},
-    {COMMAND_HURL, SCRIPT_THROW, {step_throw_load, EXECUTE}, 0, FORMULA_SURE_THROW},
-    {COMMAND_WHITTLE,
-     SCRIPT_WHITTLE,
-     {step_weapon_load, step_power_two, EXECUTE},
-     ACT_WHITTLES,
-     FORMULA_BLOW_NEVER_CRITICAL},
+    {COMMAND_SCATTER, SCRIPT_THROW, {step_coin_toss, EXECUTE}, 0, SURE_AND_SHARED_OUT},
+    {COMMAND_HURL, SCRIPT_THROW, {step_throw_load, EXECUTE}, 0, SURE_THROW},
+    {COMMAND_WHITTLE, SCRIPT_WHITTLE, {step_weapon_load, step_power_two, EXECUTE}, ACT_WHITTLES, BLOW_NEVER_CRITICAL},
     {COMMAND_GAMBLE, SCRIPT_GAMBLE, {step_weapon_load, step_deathblow, EXECUTE}},
-    {COMMAND_COAX, SCRIPT_COAX, {step_manipulate_setup, EXECUTE}, 0, FORMULA_COAXING},
+    {COMMAND_COAX, SCRIPT_COAX, {step_manipulate_setup, EXECUTE}, 0, COAXING},
     {COMMAND_ECHO, 0, {step_mimic}},
     {COMMAND_SKILL, SCRIPT_SKILL, {step_attack_id<FIRST_SKILL>, act_attack_load, EXECUTE}},
     {COMMAND_SNATCH, SCRIPT_SNATCH, {step_weapon_load, EXECUTE}, ACT_PILFERS},
@@ -201,7 +198,7 @@ constexpr CommandRule COMMAND_RULES[] = {
     {COMMAND_ENEMY_ATTACK, 0, {step_enemy_attack_id, act_attack_load, EXECUTE}},
     {COMMAND_MESSAGE, 0, {step_message}},
     {COMMAND_CALL_SCRIPTS, 0, {step_target_scripts}},
-    {COMMAND_VENOM, SCRIPT_SUFFER, {step_self_power_one, EXECUTE}, 0, FORMULA_SURE_SHARE_OF_MAXIMUM},
+    {COMMAND_VENOM, SCRIPT_SUFFER, {step_self_power_one, EXECUTE}, 0, SURE_SHARE_OF_MAXIMUM},
     {COMMAND_DIE, 0, {step_random_actor, step_show_actor}},
 };
 

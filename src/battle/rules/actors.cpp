@@ -51,7 +51,7 @@ void btl_presence_masks_update() {
     PresenceMasks& masks = btl_masks;
     masks.out_of_action = 0;
     for (int row : RowsOf{btl_state.present})
-        if (btl_has(row, STATUS_FALLEN) || btl_is_carried_off(row)) masks.out_of_action |= row_bit(row);
+        if (btl_has(row, STATUS_FALLEN) || btl_is_captive_away(row)) masks.out_of_action |= row_bit(row);
     masks.targetable = rows_flagged(ACTOR_TARGETABLE);
     masks.acting = rows_flagged(ACTOR_SCRIPTED);
     masks.stone = btl_rows_with(STATUS_STONE);
@@ -81,7 +81,7 @@ bool btl_ally_side(int row) {
 
 bool btl_hp_critical(int row) { return btl_record(row).hp <= btl_record(row).max_hp / 4; }
 
-bool btl_is_carried_off(int row) {
+bool btl_is_captive_away(int row) {
     bool away = btl_data.captive_mode == CAPTIVE_AWAY || btl_data.captive_mode == CAPTIVE_POSED;
     return away && btl_has(row, STATUS_CAPTIVE);
 }

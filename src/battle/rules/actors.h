@@ -151,7 +151,7 @@ struct BattleData {
 inline BattleData btl_data;
 
 constexpr BattleStatusRecord ABSENT_ACTOR = {
-    .slot = ACTOR_ABSENT, .size = 16, .enemy_id = NO_ENEMY, .anchor_bone = NO_BONE, .carried_item = NO_ITEM};
+    .slot = ACTOR_ABSENT, .size = 16, .enemy_id = NO_ENEMY, .anchor_bone = NO_BONE, .stolen_item = NO_ITEM};
 
 // The row must be valid.
 inline BattleStatusRecord& btl_record(int row) { return btl_state.actors[row]; }
@@ -172,7 +172,7 @@ void btl_shown_hp_mp_copy();
 int btl_group_of(int row);    // in `btl_masks.groups`; the middle one for a row that is in none
 bool btl_ally_side(int row);  // whether it fights for the party
 bool btl_hp_critical(int row);
-bool btl_is_carried_off(int row);
+bool btl_is_captive_away(int row);
 bool btl_has_long_reach(int member);
 
 int btl_stat_pct_apply(int row, int value, StatKind kind);

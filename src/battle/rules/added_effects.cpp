@@ -4,6 +4,7 @@
 #include "battle/rules/gauges.h"
 #include "battle/rules/scene_file.h"
 #include "party/party.h"
+#include "state/battle_deeds.h"
 #include "state/battle_random.h"
 #include "state/kernel.h"
 
@@ -87,7 +88,7 @@ void remove_member() {
     flinch();
 }
 
-void carry_off() {
+void blow_away() {
     btl_data.departed |= row_bit(btl_hit.row);
     remove_member();
     flinch();
@@ -116,8 +117,8 @@ void change_own_stat() {
 void take_money() {
     if (!row_is_member(btl_hit.row)) return;
     int amount = std::min<uint32_t>(btl_act.level * COINS_OF_A_LEVEL, party_money_get());
-    if (act_attacker().carried_money + amount < 0xFFFF) {
-        act_attacker().carried_money += party_money_sub(amount);
+    if (act_attacker().stolen_money + amount < 0xFFFF) {
+        act_attacker().stolen_money += party_money_sub(amount);
         btl_message_post(btl_act.actor, MESSAGE_MONEY_LOST, {amount});
     }
     if (btl_act.power == 0) flinch();
@@ -125,7 +126,7 @@ void take_money() {
 
 void take_item() {
     if (!row_is_member(btl_hit.row)) return;
-    if (act_attacker().carried_item == NO_ITEM) btl_event_post(EVENT_THIEF_GRABS, btl_act.actor);
+    if (act_attacker().stolen_item == NO_ITEM) btl_event_post(EVENT_THIEF_GRABS, btl_act.actor);
     if (btl_act.power == 0) flinch();
 }
 
@@ -219,56 +220,56 @@ void power_of_limit_gauge() {
 }
 
 struct AddedRule {
-    int effect;
+    AddedEffect effect;
     AddedPhase phase;
     void (*run)();
 };
 
 constexpr AddedRule ADDED_RULES[] = {
-    {0, ADDED_ON_LOAD, random_hits},
-    {1, ADDED_ON_LOAD, flag_action<ACT_SHOWS_MISSES>},
-    {1, ADDED_AFTER_VERDICT, never_heals},
-    {1, ADDED_ON_HIT, leaves_no_answer},
-    {1, ADDED_AFTER_PASS, second_try},
-    {2, ADDED_ON_LOAD, rare_form},
-    {3, ADDED_AFTER_PASS, added_transform},
-    {4, ADDED_BEFORE_FORMULA, from_one_side},
-    {5, ADDED_ON_LOAD, needs_a_way_out},
-    {5, ADDED_AFTER_PASS, end_battle},
-    {6, ADDED_ON_HIT, take_money},
-    {7, ADDED_ON_HIT, take_item},
-    {8, ADDED_ON_LOAD, one_of_seven_strengths},
-    {9, ADDED_AFTER_FORMULA, eightfold_on_equals},
-    {10, ADDED_AFTER_FORMULA, times_own_ailments},
-    {11, ADDED_AFTER_FORMULA, times_own_peril},
-    {12, ADDED_AFTER_FORMULA, times_fallen_members},
-    {13, ADDED_BEFORE_FORMULA, power_of_enemy_levels},
-    {14, ADDED_AFTER_PASS, revive_party},
-    {15, ADDED_ON_LOAD, added_reel_result},
-    {16, ADDED_ON_LOAD, needs_company},
-    {16, ADDED_AFTER_PASS, added_party_merge},
-    {17, ADDED_ON_HIT, remove_member},
-    {18, ADDED_ON_HIT, carry_off},
-    {19, ADDED_ON_LOAD, added_slots_result},
-    {20, ADDED_AFTER_PASS, fill_others_limits},
-    {21, ADDED_ON_HIT, change_targets_stats<PCT_ATTACK, PCT_MAGIC_ATTACK, PCT_DEFENCE, PCT_MAGIC_DEFENCE>},
-    {22, ADDED_ON_HIT, change_own_stat<PCT_EVADE>},
-    {23, ADDED_ON_HIT, change_own_stat<PCT_ATTACK>},
-    {24, ADDED_ON_HIT, leaves_no_answer},
-    {24, ADDED_AFTER_PASS, second_half},
-    {25, ADDED_ON_HIT, push_to_other_row},
-    {26, ADDED_AFTER_PASS, second_half_on_the_others},
-    {27, ADDED_ON_HIT, drive_off_enemy},
-    {28, ADDED_ON_HIT, change_targets_stats<PCT_DEFENCE, PCT_MAGIC_DEFENCE>},
-    {29, ADDED_ON_LOAD, flag_action<ACT_TAKES_THE_FALLEN>},
-    {29, ADDED_ON_HIT, no_reaction},
-    {30, ADDED_BEFORE_FORMULA, power_of_hp},
-    {31, ADDED_BEFORE_FORMULA, power_of_mp},
-    {32, ADDED_BEFORE_FORMULA, power_of_orbs},
-    {33, ADDED_BEFORE_FORMULA, power_of_kills},
-    {34, ADDED_BEFORE_FORMULA, power_of_limit_gauge},
-    {35, ADDED_AFTER_VERDICT, never_heals},
-    {35, ADDED_ON_HIT, leaves_nothing},
+    {RANDOM_HITS, ADDED_ON_LOAD, random_hits},
+    {OR_ELSE_ABILITY_97, ADDED_ON_LOAD, flag_action<ACT_SHOWS_MISSES>},
+    {OR_ELSE_ABILITY_97, ADDED_AFTER_VERDICT, never_heals},
+    {OR_ELSE_ABILITY_97, ADDED_ON_HIT, leaves_no_answer},
+    {OR_ELSE_ABILITY_97, ADDED_AFTER_PASS, second_try},
+    {SOMETIMES_ABILITY_96, ADDED_ON_LOAD, rare_form},
+    {TRANSFORMS, ADDED_AFTER_PASS, added_transform},
+    {FROM_BEHIND, ADDED_BEFORE_FORMULA, from_one_side},
+    {ENDS_THE_BATTLE, ADDED_ON_LOAD, needs_a_way_out},
+    {ENDS_THE_BATTLE, ADDED_AFTER_PASS, end_battle},
+    {STEALS_COINS, ADDED_ON_HIT, take_money},
+    {STEALS_AN_ITEM, ADDED_ON_HIT, take_item},
+    {RANDOM_OBJECT, ADDED_ON_LOAD, one_of_seven_strengths},
+    {HARD_ON_EQUALS, ADDED_AFTER_FORMULA, eightfold_on_equals},
+    {HARDER_WHEN_AILING, ADDED_AFTER_FORMULA, times_own_ailments},
+    {HARDER_IN_PERIL, ADDED_AFTER_FORMULA, times_own_peril},
+    {HARDER_FOR_THE_FALLEN, ADDED_AFTER_FORMULA, times_fallen_members},
+    {HARD_ON_HIGH_LEVELS, ADDED_BEFORE_FORMULA, power_of_enemy_levels},
+    {RAISES_THE_FALLEN, ADDED_AFTER_PASS, revive_party},
+    {PLAYS_REELS, ADDED_ON_LOAD, added_reel_result},
+    {MERGES_THE_PARTY, ADDED_ON_LOAD, needs_company},
+    {MERGES_THE_PARTY, ADDED_AFTER_PASS, added_party_merge},
+    {SWALLOWS_A_MEMBER, ADDED_ON_HIT, remove_member},
+    {BLOWS_A_MEMBER_AWAY, ADDED_ON_HIT, blow_away},
+    {PLAYS_SLOTS, ADDED_ON_LOAD, added_slots_result},
+    {FILLS_LIMIT_GAUGES, ADDED_AFTER_PASS, fill_others_limits},
+    {ALL_STATS_BY, ADDED_ON_HIT, change_targets_stats<PCT_ATTACK, PCT_MAGIC_ATTACK, PCT_DEFENCE, PCT_MAGIC_DEFENCE>},
+    {OWN_EVADE_BY, ADDED_ON_HIT, change_own_stat<PCT_EVADE>},
+    {OWN_ATTACK_BY, ADDED_ON_HIT, change_own_stat<PCT_ATTACK>},
+    {THEN_SAME_TARGETS, ADDED_ON_HIT, leaves_no_answer},
+    {THEN_SAME_TARGETS, ADDED_AFTER_PASS, second_half},
+    {CHANGES_ROW, ADDED_ON_HIT, push_to_other_row},
+    {THEN_THE_OTHERS, ADDED_AFTER_PASS, second_half_on_the_others},
+    {DRIVES_OFF, ADDED_ON_HIT, drive_off_enemy},
+    {DEFENCES_BY, ADDED_ON_HIT, change_targets_stats<PCT_DEFENCE, PCT_MAGIC_DEFENCE>},
+    {ALSO_THE_FALLEN, ADDED_ON_LOAD, flag_action<ACT_TAKES_THE_FALLEN>},
+    {ALSO_THE_FALLEN, ADDED_ON_HIT, no_reaction},
+    {POWER_OF_HP, ADDED_BEFORE_FORMULA, power_of_hp},
+    {POWER_OF_MP, ADDED_BEFORE_FORMULA, power_of_mp},
+    {POWER_OF_ORBS, ADDED_BEFORE_FORMULA, power_of_orbs},
+    {POWER_OF_KILLS, ADDED_BEFORE_FORMULA, power_of_kills},
+    {POWER_OF_LIMIT_GAUGE, ADDED_BEFORE_FORMULA, power_of_limit_gauge},
+    {LEAVES_NO_SPOILS, ADDED_AFTER_VERDICT, never_heals},
+    {LEAVES_NO_SPOILS, ADDED_ON_HIT, leaves_nothing},
 };
 
 }  // namespace

@@ -56,7 +56,7 @@ uint16_t outcome_of(uint16_t over) {
     if (in_series()) over &= ~BTL_OVER_DECIDED;
     if (over & BTL_OVER_DECIDED) over &= ~BTL_OVER_ESCAPED;
     if (!(over & BTL_OVER_DEFEAT)) return over;
-    // A party of which somebody has been carried off is not lost.
+    // A party of which somebody has departed is not lost.
     over &= ~(BTL_OVER_DEFEAT | BTL_OVER_ENDED);
     return over | (btl_data.departed & PARTY_SIDE ? BTL_OVER_ENDED : BTL_OVER_DEFEAT);
 }

@@ -66,13 +66,13 @@ void coaxed(int actor, int is_now) {
 }
 
 void thief_grabs(int thief, int) {
-    if (btl_record(thief).carried_item != NO_ITEM) return;
+    if (btl_record(thief).stolen_item != NO_ITEM) return;
     int item = btl_item_stolen(btl_data.random_word);
     if (item != NO_ITEM) btl_event_post(EVENT_THIEF_HOLDS, thief, item);
 }
 
 void thief_holds(int thief, int item) {
-    btl_record(thief).carried_item = item;
+    btl_record(thief).stolen_item = item;
     btl_event_post(EVENT_THEFT_TOLD, thief, item);
 }
 

@@ -1,5 +1,6 @@
 // How much an action does. All is worked out in 64 bits; the caps come afterwards.
 #include "battle/rules/action.h"
+#include "state/battle_deeds.h"
 #include "state/battle_display.h"
 #include "state/battle_random.h"
 #include "state/game_clock.h"
@@ -19,7 +20,10 @@ constexpr auto FORMULA_CLASS_FLAGS = [] {
     of[10] = CLASS_PHYSICAL | CLASS_NAMES_AN_EFFECT;
     return of;
 }();
-constexpr std::array FORMULA_CLASS_EFFECT_IDS = {10, 11, 12, 13, 30, 31, 32, 33, 34};
+// What the ids 0-8 of SPECIAL_BLOW add.
+constexpr std::array<int, 9> FORMULA_CLASS_EFFECT_IDS = {HARDER_WHEN_AILING,  HARDER_IN_PERIL, HARDER_FOR_THE_FALLEN,
+                                                         HARD_ON_HIGH_LEVELS, POWER_OF_HP,     POWER_OF_MP,
+                                                         POWER_OF_ORBS,       POWER_OF_KILLS,  POWER_OF_LIMIT_GAUGE};
 
 int formula_class() { return btl_act.formula >> 4; }
 bool class_is(uint8_t flag) { return FORMULA_CLASS_FLAGS[formula_class()] & flag; }

@@ -134,7 +134,7 @@ void btl_gauges_start() {
 void btl_timing_recompute(int row) {
     BattleTiming& timing = btl_timing(row);
     int halves = btl_has(row, STATUS_SLUGGISH) ? 1 : btl_has(row, STATUS_QUICK) ? 4 : 2;
-    if (btl_has(row, STATUS_FALLEN | STATUS_HALTED) || btl_is_carried_off(row)) halves = 0;
+    if (btl_has(row, STATUS_FALLEN | STATUS_HALTED) || btl_is_captive_away(row)) halves = 0;
     timing.time_unit = btl_data.gauge_unit * halves;
     timing.countdown_rate = USUAL_COUNTDOWN_RATE / 2 * halves;
 

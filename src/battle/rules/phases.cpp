@@ -167,7 +167,7 @@ Step phase_judge() {
     return go_on(BTL_PHASE_PROMPT);
 }
 
-// Where the enemies' HP are carried over, the party may fall back each time that one of them is beaten.
+// Where the enemies' HP are kept, the party may fall back each time that one of them is beaten.
 Step phase_prompt() {
     if (!loop.under_way) {
         if (!(btl_state.mode_flags & BTL_MODE_KEPT_HP) || btl_action_list_has(PRIORITY_AT_ONCE))

@@ -23,9 +23,12 @@ enum BattlePhase : int {
     BTL_PHASE_END,
     BTL_PHASE_LEFT,  // and before the first visit
 };
+
+// Between two frames it is mostly BTL_PHASE_ACTION while something is played, and BTL_PHASE_AFTER_ACTION when nobody
+// does anything: a pass without an action goes the same way. BTL_PHASE_IDLE is hardly ever seen.
 inline BattlePhase btl_phase = BTL_PHASE_LEFT;
 
-inline Party btl_party_saved{};  // as the visit found it: members can be carried off during a battle
+inline Party btl_party_saved{};  // as the visit found it: members can depart during a battle
 
 // Begins a visit of the module with the battle that `btl_battle_id` and `btl_flags` ask for. Nothing is left of the
 // last visit, however that ended.

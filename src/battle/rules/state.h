@@ -42,8 +42,8 @@ struct BattleStatusRecord {
     uint8_t magic_evade;
     uint8_t rank;         // of an enemy: see FormationEntry
     uint8_t anchor_bone;  // or NO_BONE: its model's own
-    uint16_t carried_money;
-    uint16_t carried_item;  // or NO_ITEM
+    uint16_t stolen_money;
+    uint16_t stolen_item;  // or NO_ITEM
     uint16_t ignored_elements;
     uint8_t dodge_reaction;
     uint8_t spare_4;

@@ -34,11 +34,11 @@ void fell_member(int row, MemberBattleRecord& member) {
 
 void drop_loot(int row) {
     BattleStatusRecord& record = btl_record(row);
-    if (int money = std::exchange(record.carried_money, 0)) {
+    if (int money = std::exchange(record.stolen_money, 0)) {
         party_money_add(money);
         btl_message_post(row, MESSAGE_MONEY_REGAINED, {money});
     }
-    if (int item = std::exchange(record.carried_item, NO_ITEM); item != NO_ITEM) {
+    if (int item = std::exchange(record.stolen_item, NO_ITEM); item != NO_ITEM) {
         btl_event_post(EVENT_ITEM_GAINED, btl_act.actor, item);
         btl_message_post(row, MESSAGE_ITEM_REGAINED, {item});
     }
@@ -198,7 +198,7 @@ bool btl_status_changes_dispatch() {
 }
 
 bool btl_is_held(int row) {
-    return btl_has(row, STATUS_DROWSY | STATUS_HALTED | STATUS_STONE | STATUS_NUMB) || btl_is_carried_off(row) ||
+    return btl_has(row, STATUS_DROWSY | STATUS_HALTED | STATUS_STONE | STATUS_NUMB) || btl_is_captive_away(row) ||
            is_captive(row, CAPTIVE_WANING);
 }
 

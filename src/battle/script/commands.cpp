@@ -33,10 +33,10 @@ constexpr ScriptCommand COMMANDS[] = {
     {0x9D, "b", bas_limit_stage},  // 0-6
     {0x9E, "", bas_wait_effects},
     {0x9F, "", with<bas_reaction_lock, false>},
-    {0xA0, "b", with<bas_carry_focus, HALF_TURN>},  // bone; upside down
-    {0xA1, "bb", bas_hit_list_over_time},           // first frame, interval
-    {0xA2, "b", bas_model_swap},                    // the new model's script
-    {0xA3, "b", bas_sound_channel_fade},            // sixtieths of a second
+    {0xA0, "b", with<bas_hold_focus, HALF_TURN>},  // bone; upside down
+    {0xA1, "bb", bas_hit_list_over_time},          // first frame, interval
+    {0xA2, "b", bas_model_swap},                   // the new model's script
+    {0xA3, "b", bas_sound_channel_fade},           // sixtieths of a second
     {0xA4, "", with<bas_aura, 2>},
     {0xA5, "", with<bas_aura, 3>},
     {0xA6, "", bas_event_row_home},
@@ -48,7 +48,7 @@ constexpr ScriptCommand COMMANDS[] = {
     {0xAC, "b", bas_swap_model_select},  // shape
     {0xAD, "bwbb", bas_gun_fire_bone},   // special part, length, first frame, count and flags
     {0xAE, "", bas_release_focus},
-    {0xAF, "b", with<bas_carry_focus, 0>},  // bone
+    {0xAF, "b", with<bas_hold_focus, 0>},  // bone
     {0xB0, "", with<bas_step, HALF_STEP, HALF_TURN>},
     {0xB1, "", with<bas_step, HALF_STEP, 0>},
     {MARK_SMALL, "", bas_nop},

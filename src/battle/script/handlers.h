@@ -41,7 +41,7 @@ Flow bas_place_at_focus(ScriptRun& run);
 Flow bas_place_before_focus(ScriptRun& run);
 Flow bas_event_row_swap(ScriptRun& run);
 Flow bas_event_row_home(ScriptRun& run);
-Flow bas_carry_focus(int roll, ScriptRun& run);
+Flow bas_hold_focus(int roll, ScriptRun& run);
 Flow bas_release_focus(ScriptRun& run);
 Flow bas_move_to_focus(ScriptRun& run);
 Flow bas_move_delayed(ScriptRun& run);

@@ -1,4 +1,4 @@
-// Commands that place, turn, move and carry actors.
+// Commands that place, turn and move actors, and let one ride on another.
 #include "arena/action.h"
 #include "arena/placement.h"
 #include "arena/sounds.h"
@@ -147,9 +147,9 @@ Flow bas_event_row_home(ScriptRun&) {
     return Flow::Next;
 }
 
-// Carrying
+// Riding
 
-Flow bas_carry_focus(int roll, ScriptRun& run) {
+Flow bas_hold_focus(int roll, ScriptRun& run) {
     BattleActor& focus = btl_actor(btl_focus_row);
     focus.ride = ActorRide{run.row, run.args[0]};
     focus.position = {};

@@ -10,6 +10,7 @@
 #include "engine/config.h"
 #include "engine/log.h"
 #include "party/limits.h"
+#include "state/battle_deeds.h"
 #include "state/kernel.h"
 #include "state/text.h"
 #include "tests/battle/driver/random_player.h"
@@ -59,8 +60,8 @@ struct Watch {
     Reached& reached;
     SoakResult result;
     int items = items_in(save_record);
-    int64_t money = save_record.money;  // with what thieves carry
-    std::array<bool, BATTLE_ROWS> carries{};
+    int64_t money = save_record.money;  // with what thieves have stolen
+    std::array<bool, BATTLE_ROWS> have_stolen{};
     std::array<int, BATTLE_ROWS> idle_frames{};
 
     void expect(bool holds, const char* what, int row = NO_ACTOR) {
@@ -95,9 +96,9 @@ struct Watch {
         }
         int64_t money_now = save_record.money;
         for (int row : RowsOf{ALL_ROWS}) {
-            money_now += btl_record(row).carried_money;
-            items -= !carries[row] && btl_record(row).carried_item != NO_ITEM;
-            carries[row] = btl_record(row).carried_item != NO_ITEM;
+            money_now += btl_record(row).stolen_money;
+            items -= !have_stolen[row] && btl_record(row).stolen_item != NO_ITEM;
+            have_stolen[row] = btl_record(row).stolen_item != NO_ITEM;
         }
         int64_t spent = std::exchange(money, money_now) - money_now;
         bool new_formation = btl_phase == BTL_PHASE_LOAD || btl_phase == BTL_PHASE_PREPARE;

@@ -100,7 +100,7 @@ TEST(Choices, TheFirstOfTwoItemsComesBackOnceUnlessItIsUsed) {
         {"the list is left", [](Desk& desk) { desk.keys("B A B"); }, 1},
         {"the next member", [](Desk& desk) { desk.keys("N"); }, 1},
         {"a fall", [](Desk&) { btl_ready_queue_remove(0); }, 1},
-        {"carried off", [](Desk&) { save_record.party[0] = NO_CHARACTER; }, 1},
+        {"departed", [](Desk&) { save_record.party[0] = NO_CHARACTER; }, 1},
         {"the battle ends in a pause",
          [](Desk& desk) {
              desk.keys("P");

@@ -19,6 +19,8 @@ void number_the_abilities() {
     for (int attack = FIRST_SUMMON; attack < FIRST_LIMIT; attack++) kernel_data.attacks[attack].effect.power = attack;
 }
 
+void make_123_a_blow() { kernel_data.attacks[123].effect.formula = 0x31, kernel_data.attacks[123].effect.power = 16; }
+
 CharacterRecord& hero() { return save_record.characters[HERO]; }
 
 TEST(AddedEffects, ChangeTheNumbers) {
@@ -67,11 +69,13 @@ TEST(AddedEffects, ChangeTheNumbers) {
         {15,
          0,
          [] {
-             btl_dice_faces = {1, 1, 1}, party_battle_records[HERO].abilities[TEST_SPELL].level = 1;
+             btl_dice_faces = {1, 1, 1}, party_battle_records[HERO].abilities[TEST_SPELL].uses = 1;
          },
          {(FIRST_SUMMON + (4 + 4 * 5) / 2 - 4) * 20}},
         {24, 123, [] {}, {100, 123 * 20}},
         {24, 123, [] { btl_record(FOE).hp = 1; }, {100}},
+        {24, 123, make_123_a_blow, {100, 104 * 3969 / 4096}},
+        {24, 123 + 0x80, make_123_a_blow, {100, 208 * 3969 / 4096}},                           // surely critical
         {24, TEST_SPELL, [] { Bout::effect().elements = ELEMENT_RESTORING; }, Ints(63, 100)},  // it adds itself
         {30, 0, [] { btl_record(HERO).hp = 500; }, {(7 + 1) * 20}},
         {31, 0, [] { btl_record(HERO).mp = 24; }, {(3 + 1) * 20}},

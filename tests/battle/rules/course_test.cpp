@@ -1,4 +1,5 @@
 // A battle from its set-up to what it leaves in the saved game; chains, series, and files that are not right.
+#include "battle/rules/gauges.h"
 #include "battle/rules/items.h"
 #include "battle/rules/list_states.h"
 #include "battle/rules/prompts.h"
@@ -47,7 +48,7 @@ TEST(Ending, EachOutcomeHasItsPoseFlagsAndPay) {
         {"defeat", 0, [](Bout&) { fell(MEMBER_ROWS | BOTH_FOES); }, POSE_LYING, BATTLE_WAS_LOST, false},
         {"all stone", 0, [](Bout&) { fell(0b110), btl_record(HERO).status = STATUS_STONE; }, POSE_STAND,
          BATTLE_WAS_LOST, false},
-        {"one carried off", 0, [](Bout&) { fell(MEMBER_ROWS), btl_data.departed = 0b100; }, POSE_LYING, BATTLE_WAS_LEFT,
+        {"one departed", 0, [](Bout&) { fell(MEMBER_ROWS), btl_data.departed = 0b100; }, POSE_LYING, BATTLE_WAS_LEFT,
          false},
         {"enemies gone", 0, [](Bout&) { fell(btl_data.departed = BOTH_FOES); }, POSE_CHEER, BATTLE_WAS_LEFT, true},
         {"escape", BATTLE_FIRST_STRIKE, [](Bout& bout) { bout.driver.escape_held = true; }, POSE_RUN_OFF,
@@ -255,6 +256,8 @@ TEST(Duel, FillsTheLimitGaugeWithTheTimeAndOffersNothingElse) {
     bout.foe_strikes(row_bit(HERO));
     bout.settle();
     EXPECT_EQ(btl_ready_queue_head(), NO_ACTOR);
+    btl_gauges_start();
+    EXPECT_EQ(std::pair(btl_timing(HERO).gauge, btl_timing(FOE).gauge), std::pair(GAUGE_FULL - 1, 0));
     fell(BOTH_FOES);
     ASSERT_TRUE(bout.driver.fight());
     EXPECT_EQ(save_record.characters[HERO].limit_level, 4);

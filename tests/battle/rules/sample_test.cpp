@@ -9,6 +9,7 @@
 #include "party/orbs.h"
 #include "party/party.h"
 #include "sample/content/battle/battles.h"
+#include "state/battle_deeds.h"
 #include "state/kernel.h"
 #include "state/save_vars.h"
 #include "tests/battle/driver/driver.h"
@@ -24,6 +25,15 @@ Numbers up_to(int end, const Numbers& but = {}) {
     return numbers;
 }
 
+// Whole lists would be cut off before they differ.
+void expect_same(const char* what, const Numbers& found, const Numbers& expected) {
+    Numbers missing, too_many;
+    std::ranges::set_difference(expected, found, std::inserter(missing, missing.end()));
+    std::ranges::set_difference(found, expected, std::inserter(too_many, too_many.end()));
+    EXPECT_EQ(missing, Numbers{}) << "nothing leads to these " << what;
+    EXPECT_EQ(too_many, Numbers{}) << "there should be no such " << what;
+}
+
 // The commands, and by command the effect programs, that something leads to.
 struct Ways {
     Numbers commands;
@@ -37,16 +47,16 @@ struct Ways {
     void follow(int command, const ActionEffect& effect) {
         programs[command].insert(effect.presentation);
         switch (effect.added_effect) {
-        case 1: return follow_ability(command, 97);
-        case 2: return follow_ability(command, 96);
-        case 3: return follow_abilities(command, 112, 122);  // see EveryShapeUsesItsAbilities
-        case 8:
+        case OR_ELSE_ABILITY_97: return follow_ability(command, 97);
+        case SOMETIMES_ABILITY_96: return follow_ability(command, 96);
+        case TRANSFORMS: return follow_abilities(command, 112, 122);  // see EveryShapeUsesItsAbilities
+        case RANDOM_OBJECT:
             for (int more = 1; more < 7; more++) programs[command].insert(effect.presentation + more);
             return;
-        case 15: return follow_abilities(command, 105, 111);
-        case 19: return follow_abilities(command, 98, 104);
-        case 24:
-        case 26: return follow_ability(command, effect.added_effect_parameter);
+        case PLAYS_REELS: return follow_abilities(command, 105, 111);
+        case PLAYS_SLOTS: return follow_abilities(command, 98, 104);
+        case THEN_SAME_TARGETS:
+        case THEN_THE_OTHERS: return follow_ability(command, effect.added_effect_parameter);
         }
     }
 
@@ -107,14 +117,14 @@ TEST_F(SampleBattles, ThereIsAWayToEveryCommandAndEveryEffectProgram) {
         if (!(item.restrictions & NOT_IN_BATTLE)) ways.follow(COMMAND_ITEM, item.effect);
 
     ways.commands.erase(NO_ABILITY);
-    EXPECT_EQ(ways.commands, up_to(28, {0, 14, 15, 16, 18, 19, 20}));  // labels, and those that everybody has
-    EXPECT_EQ(ways.programs[COMMAND_MAGIC], up_to(54));
-    EXPECT_EQ(ways.programs[COMMAND_SUMMON], up_to(18));
-    EXPECT_EQ(ways.programs[COMMAND_SKILL], up_to(24));
-    EXPECT_EQ(ways.programs[COMMAND_ITEM], up_to(70));
-    EXPECT_EQ(ways.programs[COMMAND_LIMIT], up_to(80, {44}));
     ways.programs[COMMAND_ENEMY_ATTACK].erase(0xFF);
-    EXPECT_EQ(ways.programs[COMMAND_ENEMY_ATTACK], up_to(158));
+    expect_same("commands", ways.commands, up_to(28, {0, 14, 15, 16, 18, 19, 20}));  // labels, and what everybody has
+    expect_same("spells' programs", ways.programs[COMMAND_MAGIC], up_to(54));
+    expect_same("summons' programs", ways.programs[COMMAND_SUMMON], up_to(18));
+    expect_same("skills' programs", ways.programs[COMMAND_SKILL], up_to(24));
+    expect_same("items' programs", ways.programs[COMMAND_ITEM], up_to(70));
+    expect_same("limits' programs", ways.programs[COMMAND_LIMIT], up_to(80, {44}));
+    expect_same("enemies' programs", ways.programs[COMMAND_ENEMY_ATTACK], up_to(158));
 
     const std::array RUNS_OF_WEAPONS = {0, 16, 32, 48, 62, 73, 87, 101, 114, 127};
     for (size_t run = 0; run + 1 < RUNS_OF_WEAPONS.size(); run++)

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/rules/action.h"
+#include "state/battle_deeds.h"
 #include "tests/battle/driver/driver.h"
 #include "tests/support/files.h"
 

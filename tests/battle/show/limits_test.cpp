@@ -7,6 +7,7 @@
 #include "arena/screen.h"
 #include "sample/content/battle/battlefield.h"
 #include "state/battle_commands.h"
+#include "state/battle_deeds.h"
 #include "state/battle_display.h"
 #include "tests/arena/fixture/sheets.h"
 #include "tests/battle/show/playhouse.h"
@@ -16,7 +17,7 @@ namespace {
 using namespace sample;
 
 constexpr int COLUMNS = 8, FIRST_SCRIPT = 60, HOMEWARD_SCRIPT = 71, ILSA = 2;
-constexpr int FLINCH = 1, RANDOM_HITS = 0;
+constexpr int FLINCH = 1;
 constexpr RowMask FOES = 0x70;
 
 struct Repertoire {
