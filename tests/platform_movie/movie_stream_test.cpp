@@ -122,11 +122,11 @@ TEST_F(MovieFile, SoundMayBeginLaterThanThePictures) {
         });
         movie->run();
         while (movie->next(true) != MovieStep::End) continue;
-        EXPECT_NEAR(first_heard.value_or(0), 500, 20);
         movie->stop();
+        audio_output_listen(nullptr);
+        EXPECT_NEAR(first_heard.value_or(0), 500, 20);
         movie->seek_start();
     }
-    audio_output_listen(nullptr);
 }
 
 TEST_F(MovieFile, PicturesThatAreStoredOutOfOrderKeepTheirNumbers) {
