@@ -36,7 +36,6 @@ void load(const EffectProgram& program) {
     if (!program.files) return;
     if (program.make_room && !program.files->list) program.make_room();
     eff_files_load(*program.files);
-    if (program.load_more) program.load_more();
     if (!program.files->sounds.empty()) eff_sounds_preload(program.files->sounds);
 }
 

@@ -44,6 +44,7 @@ int eff_mask_count(RowMask mask) { return std::popcount(unsigned(mask & ALL_ROWS
 FolderEntry FolderEntry::two_sided() const { return with_flag(*this, ENTRY_NO_CULLING); }
 FolderEntry FolderEntry::for_triangles() const { return with_flag(*this, ENTRY_TRIANGLES); }
 FolderEntry FolderEntry::shaded() const { return with_flag(*this, ENTRY_GOURAUD); }
+FolderEntry FolderEntry::darkened() const { return with_flag(*this, ENTRY_DARKEN); }
 
 FolderEntry FolderEntry::with_second_texture(const char* texture) const {
     FolderEntry entry = with_flag(*this, ENTRY_SECOND_TEXTURE);

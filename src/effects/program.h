@@ -40,6 +40,7 @@ struct FolderEntry {
     FolderEntry with_second_texture(const char* name) const;  // [+0x0100] for a model
     FolderEntry for_triangles() const;                        // [+0x0400] a packet picture; either takes both kinds
     FolderEntry shaded() const;                               // [+0x0040] a packet picture whose corners' tints differ
+    FolderEntry darkened() const;                             // [+0x8000] a picture's darkest colours become black
 };
 
 FolderEntry glow_model(const char* name, int scale = 25);   // [0x00B1] added to the picture

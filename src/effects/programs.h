@@ -40,7 +40,6 @@ struct EffectProgram {
     EffectFiles* files = nullptr;
     CreatureFile creature = {};
     void (*make_room)() = nullptr;  // before its files are loaded
-    void (*load_more)() = nullptr;  // after them: what is not of its folder
 };
 using EffectPrograms = std::vector<EffectProgram>;
 

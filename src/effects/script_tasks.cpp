@@ -2,7 +2,6 @@
 
 #include "arena/action.h"
 #include "arena/actor.h"
-#include "arena/sounds.h"
 #include "arena/tasks.h"
 #include "effects/common/hit_marks.h"
 #include "effects/draw.h"
@@ -117,7 +116,7 @@ void eff_actor_resize_start(int row, int scale, int frames) {
 
 void eff_item20_start(const Cast& cast) {
     constexpr int SOUND = 20, BURST = 44;
-    btl_sfx_play_at_actor(SOUND, cast.attacker);
+    eff_sound_play(SOUND, btl_actor_pan(cast.attacker));
     eff_hits_over_time_start(cast.targets, 1, 1);
     eff_hitmark_show(btl_first_target_row, BURST);
 }

@@ -3,7 +3,8 @@
 
 #include "effects/program.h"
 
-// Dust: four puffs at the actor's feet in turn, one at a point, and one a while later beside the actor.
+// Dust, despite the first one's name: four puffs at the actor's feet in turn, one at a point, and one a while later
+// beside the actor.
 void eff_weapon_flash_start(int row);
 void eff_splash_spawn(Xyz point, int width, int height);  // 4096 is the picture's own size
 void eff_actor_splash_delayed(int row, Xyz offset, int delay, int width, int height);

@@ -8,7 +8,7 @@ void eff_limit56_start(const Cast& cast) {
     eff_timeline(31, [](Frame) {});  // the battle waits for this
     eff_actor_scale_start(cast.attacker, 256);
     btl_shared_wait = BTL_FADE_FRAMES;
-    btl_sfx_play_centre(SOUND_FRIENDS_FADE);
+    eff_sound_play(SOUND_FRIENDS_FADE);
     for (int row : RowsOf{MEMBER_ROWS})
         if (row != cast.attacker) btl_actor(row).requests.fade_out = true;
 }

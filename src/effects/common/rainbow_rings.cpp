@@ -55,7 +55,7 @@ struct Winder {
 };
 
 void wind_round(int row, const std::shared_ptr<Rainbow>& rainbow) {
-    btl_sfx_play_at_actor(163, row);
+    eff_sound_play(163, btl_actor_pan(row));
     eff_timeline(60, [=, heart = eff_hit_point(row)](Frame frame) {
         rainbow->draw_and_age();
         if (frame.during(0, 14, 2)) {

@@ -70,7 +70,7 @@ void trail_the_blade() {
 }
 
 // A level fan round the figure, with a rib wherever the blade has been.
-struct Sweep {
+struct Fan {
     struct Rib {
         int angle, inner = 300, outer = 4400;
         Rgb colour = TRAIL_END;
@@ -135,7 +135,7 @@ void eff_magic24_start(const Cast& cast) {
         }
         if (frame.at(SWINGS)) eff_sound_play(419, figure);
         if (frame.at(SWINGS) && !sweeps) trail_the_blade();
-        if (frame.at(SWINGS + 1) && sweeps) eff_task_add(Sweep{figure - Xyz(0, 700, 0)});
+        if (frame.at(SWINGS + 1) && sweeps) eff_task_add(Fan{figure - Xyz(0, 700, 0)});
         if (frame.at(HIT)) eff_hit_all(cast.targets);
         if (frame.at(HIT) && (sweeps || cast.targets & btl_connected_mask)) eff_sound_play(424, figure);
         if (frame.at(LEAVES)) eff_creature_hide();

@@ -51,7 +51,8 @@ void shoot(const Volley& volley, const Aim& aim) {
                           .angles = TIPPED_FORWARD,
                           .in = eff_line_of_fire(aim)});
     }
-    eff_task_add(BallOnLine{files.model(BALL), files.sprite(FLARE), aim, FLIGHT, SHOT_FRAMES, volley.ball_level});
+    const GlaringBall ball = {{files.model(BALL), files.model(BALL_2), files.model(TAIL)}, files.sprite(FLARE)};
+    eff_task_add(BallOnLine{ball, aim, FLIGHT, SHOT_FRAMES, volley.ball_level});
 }
 
 DomeBlast dome_of(const Volley& volley) {
@@ -64,7 +65,7 @@ DomeBlast dome_of(const Volley& volley) {
 void fire_at(const Volley& volley, int attacker, int row) {
     const Aim aim = {eff_special_point(attacker, SPECIAL_WEAPON_A), eff_hit_point(row)};
     eff_stage_tint({}, 3072, 10, 44);
-    btl_sfx_play_at_actor(250, attacker);
+    eff_sound_play(250, btl_actor_pan(attacker));
     shoot(volley, aim);
     eff_timeline(36, [=, &volley, explosions = Swarm<Puff>()](Frame frame) {
         for (int n = 0; n < 2 && frame.during(7, 13); n++)
@@ -72,7 +73,7 @@ void fire_at(const Volley& volley, int attacker, int row) {
                 {.look = volley.files.sprite(volley.explosion), .at = aim.to + rand_in_box(600), .scale = 8192});
         if (frame.at(10)) {
             eff_dome_blast(dome_of(volley), aim.to);
-            btl_sfx_play_at_actor(volley.dome_sound, row);
+            eff_sound_play(volley.dome_sound, btl_actor_pan(row));
         }
         if (frame.at(35)) eff_hit_post(row);
     });

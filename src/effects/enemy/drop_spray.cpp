@@ -3,7 +3,7 @@
 #include "effects/kit/kit.h"
 
 enum { DROP };
-EffectFiles drop_spray_files("SPECIAL/MAGEND", {darkened_sprites("CHI_1.TIM", "CHI_1.SPT")});
+EffectFiles drop_spray_files("SPECIAL/MAGEND", {sprites("CHI_1.TIM", "CHI_1.SPT").darkened()});
 
 namespace {
 

@@ -181,18 +181,18 @@ void start(const EnergyBall& ball, const Cast& cast) {
         if (frame.at(ball.charges_at)) {
             aim.from = eff_special_point(cast.attacker, ball.source);
             charge(ball, aim);
-            btl_sfx_play_at_actor(ball.charge_sound, cast.attacker);
+            eff_sound_play(ball.charge_sound, btl_actor_pan(cast.attacker));
         }
         if (frame.at(20)) {
             shoot(ball, aim);
-            btl_sfx_play_at_actor(ball.shot_sound, cast.attacker);
+            eff_sound_play(ball.shot_sound, btl_actor_pan(cast.attacker));
         }
         if (frame.at(21)) eff_focus_shudder(16, ball.runs - frame);
         if (frame.during(37, 43))
             for (int row : RowsOf{cast.targets}) explode_at(ball, row);
         if (frame.at(40)) {
             eff_hit_all(cast.targets);
-            if (ball.hit_sound) btl_sfx_play_at_actor(ball.hit_sound, NO_ACTOR);
+            if (ball.hit_sound) eff_sound_play(ball.hit_sound);
         }
     });
 }

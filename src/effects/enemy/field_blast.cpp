@@ -118,7 +118,7 @@ void spread_ring(const FieldBlast& blast) {
 void go_off(const FieldBlast& blast) {
     swell(blast);
     spread_ring(blast);
-    btl_sfx_play_at_actor(356, NO_ACTOR);
+    eff_sound_play(356);
 }
 
 void raise_dome(Xyz at) {
@@ -151,7 +151,7 @@ void eff_enemy117_start(const Cast& cast) {
 
 void eff_enemy106_start(const Cast& cast) {
     eff_stage_tint({}, 4096, 16, 48);
-    btl_sfx_play_at_actor(371, NO_ACTOR);
+    eff_sound_play(371);
     eff_timeline(70, [=](Frame frame) {
         if (frame < 8) raise_dome(rand_in_box({3000, 0, 3000}));
         if (frame.at(20)) go_off(ELECTRIC);

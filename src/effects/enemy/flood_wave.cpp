@@ -54,7 +54,7 @@ void splash_round(const Swarm<Puff>& splashes, Xyz heart) {
 void start(int sense, const Cast& cast) {
     const int ahead = eff_targets_centre(cast.targets).z - eff_special_point(cast.attacker, SPECIAL_MUZZLE).z;
     const int direction = sense * ahead < 0 ? -1 : 1;
-    btl_sfx_play_at_actor(306, cast.attacker);
+    eff_sound_play(306, btl_actor_pan(cast.attacker));
     eff_stage_fade(4096, 4, {});
     eff_timeline(60, [=, splashes = Swarm<Puff>()](Frame frame) {
         if (frame < 50) draw_water({frame, direction});

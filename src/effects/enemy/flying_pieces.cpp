@@ -43,7 +43,7 @@ void strike(const PieceKind& kind, int row) {
     eff_shake({4, growing(-80, 20), Shaken::Focus});
     eff_hitmark_show(row, kind.hit_mark);
     eff_hit_post(row);
-    btl_sfx_play_at_actor(20, row);
+    eff_sound_play(20, btl_actor_pan(row));
 }
 
 void start(const PieceKind& kind, int count, const Cast& cast) {
@@ -54,7 +54,7 @@ void start(const PieceKind& kind, int count, const Cast& cast) {
             if (frame.at(FLIGHT)) strike(kind, row);
         });
     });
-    btl_sfx_play_at_actor(kind.throw_sound, cast.attacker);
+    eff_sound_play(kind.throw_sound, btl_actor_pan(cast.attacker));
 }
 
 }  // namespace

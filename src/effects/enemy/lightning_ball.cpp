@@ -54,13 +54,14 @@ void shoot(const Aim& aim) {
                         .scale = {8192, aim.scale_for(BEAM_LENGTH) * frame / FLIGHT, 8192},
                         .in = eff_line_of_fire(aim)});
     });
-    eff_task_add(BallOnLine{files.model(BALL), files.sprite(GLOW), aim, FLIGHT, SHOT_FRAMES, SHOT_LEVEL});
+    const GlaringBall ball = {{files.model(BALL), files.model(BALL + 1), files.model(BALL + 2)}, files.sprite(GLOW)};
+    eff_task_add(BallOnLine{ball, aim, FLIGHT, SHOT_FRAMES, SHOT_LEVEL});
 }
 
 void discharge(int attacker, int row) {
     const Aim aim = {eff_special_point(attacker, SPECIAL_MUZZLE), eff_hit_point(row)};
     eff_stage_fade(4096, 20, {});
-    btl_sfx_play_at_actor(456, attacker);
+    eff_sound_play(456, btl_actor_pan(attacker));
     eff_timeline(45, [=, bursts = Swarm<Puff>()](Frame frame) {
         if (frame.at(0)) eff_task_add(glow(aim.from));
         if (frame.during(0, 8, 4)) {
@@ -73,7 +74,7 @@ void discharge(int attacker, int row) {
             bursts.add({.look = files.sprite(BURST), .at = aim.to + rand_in_box(600), .scale = 8192});
         if (frame.at(35)) {
             eff_hit_post(row);
-            btl_sfx_play_at_actor(250, row);
+            eff_sound_play(250, btl_actor_pan(row));
         }
         if (frame.at(44)) eff_stage_fade(0, 10);
     });

@@ -41,7 +41,7 @@ void strike(EffectFiles& files, DomeKind kind, Xyz at, int row) {
     eff_dome_blast({kind, files.model(DOME), files.model(LIGHT), files.model(RING), files.sprite(RIM), fragments,
                     fragments, kind == DomeKind::Burning ? files.model(FIRE) : ModelLook{}},
                    at);
-    btl_sfx_play_at_actor(IMPACT_SOUND, row);
+    eff_sound_play(IMPACT_SOUND, btl_actor_pan(row));
 }
 
 // All that is seen of it is its smoke.
@@ -63,7 +63,7 @@ void launch_straight(const Aim& aim) {
 }
 
 void fire_one(const Aim& aim, int attacker, int row) {
-    btl_sfx_play_at_actor(LAUNCH_SOUND, attacker);
+    eff_sound_play(LAUNCH_SOUND, btl_actor_pan(attacker));
     eff_timeline(55, [=, smoke = Swarm<Puff>()](Frame frame) {
         for (int n = 0; n < 4 && frame < 10; n++) {
             smoke.add({.look = missile_files.sprite(LAUNCH_PUFF),
@@ -97,7 +97,7 @@ void fire_two(const Aim& aim, int attacker, int row) {
     eff_timeline(60, [=](Frame frame) {
         if (frame.at(0, 5)) {
             launch_dipping(aim, aim.from - Xyz(0, 30 * frame, 0));
-            btl_sfx_play_at_actor(LAUNCH_SOUND, attacker);
+            eff_sound_play(LAUNCH_SOUND, btl_actor_pan(attacker));
         }
         if (frame.at(IMPACT_FRAME)) strike(twin_missiles_files, DomeKind::Twin, aim.to, row);
         if (frame.at(50)) eff_hit_post(row);

@@ -64,19 +64,19 @@ Puff sparkle(const Tune& tune, int row) {
 
 void start(const Tune& tune, const Cast& cast) {
     const Aim aim = {eff_special_point(cast.attacker, tune.source), eff_targets_centre(cast.targets)};
-    btl_sfx_play_at_actor(tune.first_sound, cast.attacker);
+    eff_sound_play(tune.first_sound, btl_actor_pan(cast.attacker));
     eff_timeline(70, [=, &tune, sprites = Swarm<Puff>()](Frame frame) {
         for (int n = 0; n < 2 && frame < 20; n++) sprites.add(note(tune, aim));
         if (frame.at(30)) {
             eff_task_add(rainbow(tune));
             eff_stage_fade(4096, 10, tune.stage);
-            if (tune.rainbow_sound) btl_sfx_play_at_actor(tune.rainbow_sound, NO_ACTOR);
+            if (tune.rainbow_sound) eff_sound_play(tune.rainbow_sound);
         }
         for (int row : RowsOf{cast.targets}) {
             if (frame.at(54)) eff_growing_flash(tune.files.model(FLASH), eff_hit_point(row));
             for (int n = 0; n < 2 && frame.during(57, 63); n++) sprites.add(sparkle(tune, row));
         }
-        if (frame.at(54)) btl_sfx_play_at_actor(393, NO_ACTOR);
+        if (frame.at(54)) eff_sound_play(393);
         if (frame.at(60)) eff_hit_all(cast.targets);
         if (frame.at(69)) eff_stage_fade(0, 10);
     });

@@ -45,7 +45,7 @@ void dust(int attacker, int row) {
         if (frame.during(0, 30, 2)) grains.add(grain(aim, frame));
         if (frame.at(FLASH_FRAME)) {
             eff_growing_flash(files.model(FLASH), aim.to, {.life = 30, .scale_step = 300, .fade_step = 128});
-            btl_sfx_play_at_actor(411, row);
+            eff_sound_play(411, btl_actor_pan(row));
         }
         for (int n = 0; n < 2 && frame.during(FLASH_FRAME, FLASH_FRAME + 19); n++)
             sparks.add(falling_spark(aim.to, frame - FLASH_FRAME));
@@ -57,6 +57,6 @@ void dust(int attacker, int row) {
 
 void eff_enemy111_start(const Cast& cast) {
     eff_fan_out(cast.targets, 4, [=](int row) { dust(cast.attacker, row); });
-    btl_sfx_play_at_actor(286, cast.attacker);
+    eff_sound_play(286, btl_actor_pan(cast.attacker));
     eff_flash(100, MAGENTA_WASH, {{0, 0}, {16, 48}, {85, 48}, {101, 0}});
 }

@@ -58,7 +58,7 @@ Puff trinket(Xyz under) {
 void charm(const Swarm<Puff>& trinkets, Xyz heart) {
     eff_growing_flash(files.model(FLASH), heart, {.life = 40, .scale_step = 240, .fade_step = 100});
     eff_show(20, [=](Frame) {
-        if (!trinkets.add(trinket(heart))) btl_sfx_play_at_actor(6, NO_ACTOR);
+        if (!trinkets.add(trinket(heart))) eff_sound_play(6);
     });
 }
 
@@ -67,14 +67,14 @@ void charm(const Swarm<Puff>& trinkets, Xyz heart) {
 void eff_enemy112_start(const Cast& cast) {
     const Xyz mouth = eff_special_point(cast.attacker, SPECIAL_MOUTH);
     const Aim level = {mouth, Xyz(eff_targets_centre(cast.targets)).with_y(mouth.y)};
-    btl_sfx_play_at_actor(287, cast.attacker);
+    eff_sound_play(287, btl_actor_pan(cast.attacker));
     eff_flash(110, MAGENTA_WASH, {{0, 0}, {16, 64}, {95, 64}, {111, 0}});
     eff_timeline(81, [=, rings = Swarm<Ring>(), trinkets = Swarm<Puff>(MOST_TRINKETS)](Frame frame) {
         if (frame.at(0)) eff_task_add(band(level));
         for (int n = 0; n < 4 && frame.during(1, 24); n++) rings.add({level, frame});
         if (frame.at(FLASH_FRAME)) {
             for (int row : RowsOf{cast.targets}) charm(trinkets, eff_hit_point(row));
-            btl_sfx_play_at_actor(411, NO_ACTOR);
+            eff_sound_play(411);
         }
         if (frame.at(80)) eff_hit_all(cast.targets);
     });

@@ -45,7 +45,7 @@ void spark_at_tip(EffectFiles& files, const Swarm<Delayed<Puff>>& sparks, Xyz ti
 // An even and an odd beam lie in each other, and the two pairs wobble against each other.
 void search(const Searchlights& lights, int attacker, Xyz heart) {
     const Aim aim = {eff_special_point(attacker, SPECIAL_MUZZLE), heart};
-    btl_sfx_play_at_actor(BEAM_SOUND, attacker);
+    eff_sound_play(BEAM_SOUND, btl_actor_pan(attacker));
     eff_show(32, [=, &lights, sparks = Swarm<Delayed<Puff>>()](Frame frame) {
         constexpr Ramp LEVEL = {{0, 0}, {8, 32}, {25, 32}, {32, 4}};
         for (int side : {-1, 1}) {
@@ -134,18 +134,18 @@ void turn_to_stone(int attacker, int row) {
     eff_timeline(100, [=, sparks = Swarm<Puff>()](Frame frame) {
         if (frame.at(45)) {
             eff_growing_flash(stone_beams_files.model(FLASH), heart);
-            btl_sfx_play_at_actor(392, row);
+            eff_sound_play(392, btl_actor_pan(row));
         }
         if (frame.during(45, 56))
             sparks.add(eff_drifting_sparkle(stone_beams_files.sprite(SPARKLES + rand_below(SPARKLE_KINDS)), heart));
         if (frame.at(55)) {
             grow_shell(heart);
-            btl_sfx_play_at_actor(316, row);
+            eff_sound_play(316, btl_actor_pan(row));
         }
         if (frame.at(85)) {
             shatter(heart, sparks);
             eff_hit_post(row);
-            btl_sfx_play_at_actor(393, row);
+            eff_sound_play(393, btl_actor_pan(row));
         }
         if (frame.at(99)) eff_stage_fade(0, 10);
     });
@@ -157,7 +157,7 @@ void change_shape(int attacker, int row) {
     eff_timeline(80, [=, reach = eff_size(row) + 200, puffs = Swarm<Puff>()](Frame frame) {
         if (frame.at(35))
             eff_growing_flash(changing_beams_files.model(FLASH), heart, {.scale = 1024, .scale_step = 1000});
-        if (frame.at(45)) btl_sfx_play_at_actor(308, row);
+        if (frame.at(45)) eff_sound_play(308, btl_actor_pan(row));
         for (int n = 0; n < 5 && frame.during(45, 64); n++)
             puffs.add({.look = changing_beams_files.sprite(PUFF),
                        .at = heart + rand_on_ball(rand_below(reach)),
@@ -173,7 +173,7 @@ void change_shape(int attacker, int row) {
 void eff_enemy87_start(const Cast& cast) {
     eff_fan_out(cast.targets, 4, [=](int row) { turn_to_stone(cast.attacker, row); });
     if (cast.first_target() != NO_ACTOR) eff_stage_fade(4096, 10, {});
-    btl_sfx_play_at_actor(BEAM_SOUND, cast.attacker);
+    eff_sound_play(BEAM_SOUND, btl_actor_pan(cast.attacker));
 }
 
 void eff_enemy126_start(const Cast& cast) {

@@ -65,7 +65,7 @@ void fire(const Aim& aim) {
 
 void eff_enemy140_start(const Cast& cast) {
     fire({eff_special_point(cast.attacker, SPECIAL_MUZZLE), eff_targets_part_centroid(cast.targets)});
-    btl_sfx_play_at_actor(305, cast.attacker);
+    eff_sound_play(305, btl_actor_pan(cast.attacker));
     eff_stage_fade(3072, 10, {});
     eff_timeline(50, [=, sparks = Swarm<Puff>()](Frame frame) {
         for (int row : RowsOf{cast.targets}) {
@@ -75,7 +75,7 @@ void eff_enemy140_start(const Cast& cast) {
         }
         if (frame.at(SHINING)) {
             eff_hit_all(cast.targets);
-            btl_sfx_play_at_actor(149, NO_ACTOR);
+            eff_sound_play(149);
         }
         if (frame.at(49)) eff_stage_fade(0, 20);
     });

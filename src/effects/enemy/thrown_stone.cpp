@@ -64,7 +64,7 @@ void throw_at(int attacker, int row) {
             eff_stone_shatter(files.texture(FADING_STONE), straight);
             for (int n = 0; n < 10; n++) add_spark(aim.to, rand_on_ball(400));
             eff_hit_post(row);
-            btl_sfx_play_at_actor(20, row);
+            eff_sound_play(20, btl_actor_pan(row));
         }
     });
 }
@@ -82,5 +82,5 @@ void eff_stone_shatter(EffectTexture texture, Xyz at) {
 
 void eff_enemy146_start(const Cast& cast) {
     eff_fan_out(cast.targets, 4, [=](int row) { throw_at(cast.attacker, row); });
-    btl_sfx_play_at_actor(355, cast.attacker);
+    eff_sound_play(355, btl_actor_pan(cast.attacker));
 }

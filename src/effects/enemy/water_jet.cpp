@@ -77,7 +77,7 @@ void raise_column(const Swarm<Puff>& water, Xyz foot) {
 
 void drench(int attacker, int row) {
     const Aim aim = {eff_special_point(attacker, SPECIAL_MOUTH), eff_hit_point(row)};
-    btl_sfx_play_at_actor(235, attacker);
+    eff_sound_play(235, btl_actor_pan(attacker));
     eff_timeline(70, [=, water = Swarm<Puff>()](Frame frame) {
         if (frame.at(0)) water.add({.look = files.sprite(LAUNCH), .at = aim.from, .scale = 8192});
         if (frame < 5) squirt(water, aim, row, frame);
@@ -87,7 +87,7 @@ void drench(int attacker, int row) {
         }
         if (frame.at(15)) {
             raise_column(water, eff_hit_point(row).on_floor());
-            btl_sfx_play_at_actor(446, row);
+            eff_sound_play(446, btl_actor_pan(row));
         }
         if (frame.at(55)) eff_hit_post(row);
         if (frame.at(69)) eff_stage_fade(0, 10);

@@ -13,16 +13,19 @@ void tear_up_floor(const ModelTrail& ball, Xyz ground, int frame) {
 
 }  // namespace
 
+void GlaringBall::draw(Xyz at, const Space& in, int frame, int level) const {
+    for (const ModelLook& model : models)
+        eff_draw_model({model, Brightness{16 * level}}, {.angles = {-1024, 0, 0}, .scale = scale, .in = in});
+    eff_draw_sprite({glare, frame % 2, 20 * level}, eff_point_matrix(at, glare_scale));
+}
+
 void eff_model_trail_task(const ModelTrail& ball) {
     eff_timeline(20, [=](Frame frame) {
         int& level = *ball.level;
         const Xyz at = ball.at + ball.velocity * frame, next = at + ball.velocity;
         PsxMatrix place = ball.orientation;
-        const Space space = in_frame(psx_trans_matrix(place, at));
-        for (const ModelLook& model : ball.models)
-            eff_draw_model({model, Brightness{16 * level}}, {.angles = {-1024, 0, 0}, .scale = 12288, .in = space});
-        eff_draw_sprite({ball.glare, frame % 2, 20 * level}, eff_point_matrix(at, 16384));
-
+        GlaringBall{ball.models, ball.glare, 12288, 16384}.draw(at, in_frame(psx_trans_matrix(place, at)), frame,
+                                                                level);
         if (frame % 2 == 0 && ball.trail) ball.trail(next);
         if (next.y < 0) tear_up_floor(ball, next.on_floor(), frame);
         if (frame > 12) level--;

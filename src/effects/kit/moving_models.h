@@ -6,7 +6,16 @@
 
 #include "effects/kit/debris.h"
 
-// A ball of three models in a flickering glare flies for 20 frames, and tears up the floor under it.
+// A ball of three models, which point along the space's z with their -y, in a flickering glare. At level 8 it is full.
+struct GlaringBall {
+    std::array<ModelLook, 3> models;
+    SpriteLook glare;
+    int scale = 8192, glare_scale = 12288;
+
+    void draw(Xyz at, const Space& in, int frame, int level) const;
+};
+
+// Such a ball flies for 20 frames, and tears up the floor under it.
 struct ModelTrail {
     std::array<ModelLook, 3> models;
     SpriteLook glare, debris;

@@ -10,12 +10,16 @@ void Trail::shorten() {
 }
 
 void Trail::draw(const Pen& pen, Rgb head, Rgb tail, int b_share) const {
+    draw_sides(pen, {head, tail}, {head.scaled(b_share), tail.scaled(b_share)});
+}
+
+void Trail::draw_sides(const Pen& pen, const Colours& a, const Colours& b) const {
     const int last = int(edges_.size()) - 1;
     for (int i = 0; i < last; i++) {
-        const Rgb older = eff_mix(tail, head, i * PSX_ONE / last),
-                  newer = eff_mix(tail, head, (i + 1) * PSX_ONE / last);
-        pen.quad({edges_[i].a, older}, {edges_[i + 1].a, newer}, {edges_[i].b, older.scaled(b_share)},
-                 {edges_[i + 1].b, newer.scaled(b_share)});
+        const Edge &older = edges_[i], &newer = edges_[i + 1];
+        const int share = i * PSX_ONE / last, next = (i + 1) * PSX_ONE / last;
+        pen.quad({older.a, eff_mix(a.tail, a.head, share)}, {newer.a, eff_mix(a.tail, a.head, next)},
+                 {older.b, eff_mix(b.tail, b.head, share)}, {newer.b, eff_mix(b.tail, b.head, next)});
     }
 }
 

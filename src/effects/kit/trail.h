@@ -20,6 +20,10 @@ public:
 
     // The colour runs from the newest edge to the oldest; `b_share` is what side b has of it.
     void draw(const Pen& pen, Rgb head, Rgb tail = {}, int b_share = PSX_ONE) const;
+    struct Colours {
+        Rgb head, tail = {};
+    };
+    void draw_sides(const Pen& pen, const Colours& a, const Colours& b) const;
 
 private:
     int length_;

@@ -53,12 +53,12 @@ void eff_limit55_start(const Cast& cast) {
             heart = eff_hit_point(cast.attacker) - Xyz(0, 200, 0);
             blast(heart, eff_targets_centre(cast.targets));
             eff_stage_fade(4096, 40, 24);
-            btl_sfx_play_at_actor(310, cast.attacker);
+            eff_sound_play(310, btl_actor_pan(cast.attacker));
         }
         if (frame.at(40, 50, 60)) eff_task_add(contracting_ring(heart));
         if (frame.at(85)) {
             flash();
-            btl_sfx_play_at_actor(374, cast.attacker);
+            eff_sound_play(374, btl_actor_pan(cast.attacker));
         }
         if (frame.at(155)) eff_hit_all(cast.targets);
         if (frame.at(184)) eff_stage_fade(0, 10);

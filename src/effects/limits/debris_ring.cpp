@@ -21,16 +21,16 @@ void scatter(Xyz ground) {
 
 void strike(int attacker, int row) {
     eff_timeline(100, [=, at = eff_hit_point(row)](Frame frame) {
-        if (frame.at(32)) btl_sfx_play_at_actor(48, attacker);
+        if (frame.at(32)) eff_sound_play(48, btl_actor_pan(attacker));
         if (frame.at(58)) {
             scatter(at.on_floor());
             eff_hitmark_at_actor(row, 33, 4096);
-            btl_sfx_play_at_actor(346, attacker);
+            eff_sound_play(346, btl_actor_pan(attacker));
         }
         if (frame.at(68)) {
             eff_task_add(Puff{.look = files.sprite(FLARE), .at = at, .scale = 8192, .push = -eff_size(row)});
             eff_hit_post(row);
-            btl_sfx_play_at_actor(321, attacker);
+            eff_sound_play(321, btl_actor_pan(attacker));
         }
     });
 }

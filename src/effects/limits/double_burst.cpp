@@ -10,9 +10,9 @@ void eff_limit49_start(const Cast& cast) {
             if (frame.at(22, 55)) {
                 eff_task_add(
                     Puff{.look = double_burst_files.sprite(BURST), .at = at, .scale = 12288, .push = -eff_size(row)});
-                btl_sfx_play_at_actor(341, attacker);
+                eff_sound_play(341, btl_actor_pan(attacker));
             }
-            if (frame.at(30)) btl_sfx_play_at_actor(48, attacker);
+            if (frame.at(30)) eff_sound_play(48, btl_actor_pan(attacker));
             if (frame.at(55)) eff_hit_post(row);
         });
     });

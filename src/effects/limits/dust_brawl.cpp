@@ -20,7 +20,7 @@ void eff_limit33_start(const Cast& cast) {
     std::vector<Strike> strikes;
     for (int frame : {31, 35, 41, 46, 52, 57, 63, 68}) strikes.push_back({frame, frame});
     eff_strike_run(cast.attacker, strikes, eff_appear_round_victim,
-                   [](const Blow& blow) { btl_sfx_play_at_actor(346, blow.victim); });
+                   [](const Blow& blow) { eff_sound_play(346, btl_actor_pan(blow.victim)); });
 
     const Xyz centre = eff_targets_centre(cast.targets);
     eff_timeline(80, [=, dust = Swarm<Puff>()](Frame frame) {

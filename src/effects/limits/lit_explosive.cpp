@@ -50,7 +50,7 @@ void explode(Xyz at) {
                       .fade = growing(0, 120),
                       .spin = {0, 32, 0}});
     for (int n = 0; n < 20; n++) eff_task_add(bouncing_chip(files.sprite(CHIP), at, eff_random_point_near(-300, 50)));
-    btl_sfx_play_at_actor(250, NO_ACTOR);
+    eff_sound_play(250);
 }
 
 }  // namespace
@@ -58,7 +58,7 @@ void explode(Xyz at) {
 void eff_limit31_start(const Cast& cast) {
     eff_timeline(120, [cast, centre = Xyz(eff_targets_centre(cast.targets))](Frame frame) {
         if (frame.during(17, 69)) draw_stick(in_hand(cast.attacker), frame >= 42);
-        if (frame.at(42)) btl_sfx_play_at_actor(278, cast.attacker);
+        if (frame.at(42)) eff_sound_play(278, btl_actor_pan(cast.attacker));
         if (frame.at(70)) lob(eff_special_point(cast.attacker, SPECIAL_MUZZLE), centre);
         if (frame.at(70 + FLIGHT_FRAMES)) explode(centre);
         if (frame.at(110)) eff_hit_all(cast.targets);

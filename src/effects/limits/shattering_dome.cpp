@@ -75,7 +75,7 @@ void land(int attacker, Xyz at) {
                         .velocity = rand_on_ring(300, -rand_below(100)),
                         .scale = 8192});
         if (frame.at(19)) eff_task_add(Shards(PANES, {.life = 20}, {.at = at, .scale = 12288}, fly_off));
-        if (frame.at(0, 19)) btl_sfx_play_at_actor(152, attacker);
+        if (frame.at(0, 19)) eff_sound_play(152, btl_actor_pan(attacker));
     });
 }
 
@@ -85,13 +85,13 @@ void eff_limit30_start(const Cast& cast) {
     const int attacker = cast.attacker;
     eff_timeline(100, [=, heart = Xyz()](Frame frame) mutable {
         const Xyz before = std::exchange(heart, eff_hit_point(attacker));
-        if (frame.at(28)) btl_sfx_play_at_actor(48, attacker);
-        if (frame.at(54)) btl_sfx_play_at_actor(212, attacker);
+        if (frame.at(28)) eff_sound_play(48, btl_actor_pan(attacker));
+        if (frame.at(54)) eff_sound_play(212, btl_actor_pan(attacker));
         if (frame.during(54, 59)) draw_streak(attacker, heart - before);
         if (frame.at(60)) land(attacker, heart.on_floor());
         if (frame.at(80)) {
             eff_hit_all(cast.targets);
-            btl_sfx_play_at_actor(250, attacker);
+            eff_sound_play(250, btl_actor_pan(attacker));
         }
     });
 }

@@ -33,10 +33,10 @@ void blast(Xyz at) {
 
 void land(const Blow& blow) {
     eff_hitmark_at_actor(blow.victim, 35, 4096);
-    btl_sfx_play_at_actor(346, blow.attacker);
+    eff_sound_play(346, btl_actor_pan(blow.attacker));
     eff_after(5, [=] {
         blast(eff_position(blow.victim).on_floor());
-        btl_sfx_play_at_actor(250, blow.attacker);
+        eff_sound_play(250, btl_actor_pan(blow.attacker));
     });
 }
 
@@ -46,7 +46,7 @@ void eff_limit32_start(const Cast& cast) {
     const Held held;
     const Xyz start = held.actor(cast.attacker, HOLD_PLACE | HOLD_ANGLES).position;
     eff_timeline(240, [held, cast](Frame frame) {
-        if (frame.at(54)) btl_sfx_play_at_actor(48, cast.attacker);
+        if (frame.at(54)) eff_sound_play(48, btl_actor_pan(cast.attacker));
     });
 
     std::vector<Strike> swoops;

@@ -45,11 +45,11 @@ void eff_limit50_start(const Cast& cast) {
     eff_timeline(110, [=](Frame frame) {
         if (frame.at(60)) {
             for (int row : RowsOf{cast.targets}) swell(row);
-            btl_sfx_play_at_actor(304, NO_ACTOR);
+            eff_sound_play(304);
         }
         if (frame.at(100)) {
             eff_hit_all(cast.targets);
-            btl_sfx_play_at_actor(108, NO_ACTOR);
+            eff_sound_play(108);
         }
     });
 }

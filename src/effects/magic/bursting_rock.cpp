@@ -2,7 +2,7 @@
 // it sinks back, and under several it flies apart upwards.
 #include "effects/kit/kit.h"
 #include "effects/kit/scales.h"
-#include "effects/magic/eruption.h"
+#include "effects/kit/eruption.h"
 
 enum { BLADE = ERUPTION_ENTRIES, CHIPS, ROCK };
 EffectFiles bursting_rock_files("MAGIC/HEAVE",

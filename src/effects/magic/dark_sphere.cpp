@@ -1,8 +1,8 @@
 // The stage pales, an orb flies into the target, and a dark sphere wraps it, crackling, within two figures of eight,
 // while thin streaks rush in from all sides.
+#include "effects/kit/darkness.h"
 #include "effects/kit/dot_ring.h"
 #include "effects/kit/pen.h"
-#include "effects/magic/darkness.h"
 
 EffectFiles dark_sphere_files("MAGIC/ABYSS", darkness_entries("ELEC_4.SPT", "TRAIL.SPT"));
 

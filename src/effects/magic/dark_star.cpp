@@ -1,9 +1,9 @@
 // Over several targets: the stage turns grey, dots rush into a crackling globe in a spinning whirl, three rings of dots
 // circle it and fly apart, and four dark rings spread as it collapses.
+#include "effects/kit/darkness.h"
 #include "effects/kit/dot_ring.h"
 #include "effects/kit/over_floor.h"
 #include "effects/kit/shapes.h"
-#include "effects/magic/darkness.h"
 
 enum { WHIRL = DARK_ENTRIES };
 EffectFiles dark_star_files("MAGIC/ABYSS2",

@@ -1,9 +1,9 @@
 // On a stage that glows dark red a core of fire pulses twice, with a flash each time, and embers burst all round it.
 // Then three rings of fire open round the target; or, over several, a dome of fire and a ring on the floor.
+#include "effects/kit/dish.h"
 #include "effects/kit/kit.h"
 #include "effects/kit/over_floor.h"
 #include "effects/kit/scales.h"
-#include "effects/magic/dish.h"
 
 enum { CORE, RING, EMBER, OUTER_RING, DOME_SKIN = EMBER };
 EffectFiles fire_blast_files("MAGIC/FIRE3", {sprites("FLARE.TIM", "FLARE.SPT"), glow_model("RING_1.RSD", 75),

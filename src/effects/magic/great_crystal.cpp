@@ -2,12 +2,12 @@
 // drops onto the dais, and both shatter in a cloud.
 #include "arena/camera/view.h"
 #include "effects/kit/aim.h"
+#include "effects/kit/dish.h"
+#include "effects/kit/ice_bands.h"
+#include "effects/kit/ice_spikes.h"
 #include "effects/kit/kit.h"
 #include "effects/kit/scales.h"
 #include "effects/kit/shards.h"
-#include "effects/magic/dish.h"
-#include "effects/magic/ice_bands.h"
-#include "effects/magic/ice_spikes.h"
 
 enum { SPIKE, SKIN, GLARE_LARGE, GLARE_SMALL, SMOKE, SHOCK_WAVE };
 EffectFiles great_crystal_files("MAGIC/FLOE2", {glow_model("SPIKE.RSD"), packet_picture("ICE.TIM"),

@@ -1,10 +1,10 @@
 // Spikes of ice rush in from six sides, the view flashes, and a crystal stands there and bursts. Round a group, bands
 // of cold swirl first.
+#include "effects/kit/ice_bands.h"
+#include "effects/kit/ice_spikes.h"
 #include "effects/kit/kit.h"
 #include "effects/kit/scales.h"
 #include "effects/kit/shards.h"
-#include "effects/magic/ice_bands.h"
-#include "effects/magic/ice_spikes.h"
 
 enum { SPIKE, CRYSTAL };
 EffectFiles ice_crystal_files("MAGIC/FLOE", {glow_model("SPIKE.RSD"), glow_model("CRYSTAL.RSD", 50)});

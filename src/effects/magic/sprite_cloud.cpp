@@ -1,5 +1,5 @@
 // Clouds of sprites: puffs round each target that turn it into a frog or shrink it, and foul air or bubbles over all.
-#include "effects/magic/sprite_cloud.h"
+#include "effects/kit/sprite_cloud.h"
 
 #include "effects/kit/scales.h"
 
@@ -16,37 +16,8 @@ constexpr SpriteCloud CROAKING = {.first_frame = 2, .last_frame = 27, .a_frame =
 constexpr SpriteCloud FOUL_AIR = {.first_frame = 2, .last_frame = 32, .a_frame = 4, .tint = 32};
 constexpr SpriteCloud BUBBLES = {.first_frame = 2, .last_frame = 32, .a_frame = 2, .life = 14, .swells = true};
 
-struct Box {
-    Xyz foot;
-    int reach, height;
-};
-
-// It is pushed towards the eye by its size, also while that changes.
-struct CloudPuff {
-    Puff puff;
-
-    bool run(int age) {
-        puff.push = -puff.scale(age) / 4;
-        return puff.run(age);
-    }
-};
-
-void fill(const Box& box, SpriteLook look, const SpriteCloud& cloud, int usual_scale) {
-    eff_show(cloud.last_frame + 1, [=, puffs = Swarm<CloudPuff>()](Frame frame) {
-        for (int n = 0; frame >= cloud.first_frame && n < cloud.a_frame; n++) {
-            const int scale = usual_scale * rand_from(2048, 4096) / PSX_ONE;
-            puffs.add({{.look = look,
-                        .at = box.foot + Xyz(rand_about(box.reach), -rand_below(box.height), rand_about(box.reach)),
-                        .life = cloud.life,
-                        .playing = cloud.swells ? still(0) : Playing{},
-                        .scale = cloud.swells ? Ramp{{0, 0}, {6, scale}, {7, scale}, {13, 0}} : scale,
-                        .tint = cloud.tint}});
-        }
-    });
-}
-
 void over_all(const Cast& cast, EffectFiles& files, const SpriteCloud& cloud, int reach, int scale, int sound) {
-    fill({eff_targets_centre(cast.targets), reach, reach * 9 / 10}, files.sprite(PUFF), cloud, scale);
+    sprite_cloud_fill({eff_targets_centre(cast.targets), reach, reach * 9 / 10}, files.sprite(PUFF), cloud, scale);
     eff_timeline(49, [=](Frame frame) {
         if (frame.at(40)) eff_hit_all(cast.targets);
     });
@@ -55,18 +26,12 @@ void over_all(const Cast& cast, EffectFiles& files, const SpriteCloud& cloud, in
 
 }  // namespace
 
-void sprite_cloud_round(int row, SpriteLook look, const SpriteCloud& cloud) {
-    const Xyz heart = eff_hit_point(row);
-    const int reach = eff_capped_size(row, 224, 1266);
-    fill({heart.on_floor(), reach, -2 * heart.y}, look, cloud, eff_scale_for(reach, 450));
-}
-
 void eff_magic09_start(const Cast& cast) {
     eff_fan_out(cast.targets, 1, [](int row) {
         const Xyz heart = eff_hit_point(row);
         const int reach = eff_capped_size(row, 224, 1266);
-        fill({heart.with_y(heart.y / 2), reach, -2 * heart.y}, shrinking_cloud_files.sprite(PUFF), SHRINKING,
-             eff_scale_for(reach, 540));
+        sprite_cloud_fill({heart.with_y(heart.y / 2), reach, -2 * heart.y}, shrinking_cloud_files.sprite(PUFF),
+                          SHRINKING, eff_scale_for(reach, 540));
         eff_after(28, [=] {
             eff_hit_post(row);
             eff_sound_play(177, heart);

@@ -4,7 +4,7 @@
 #include "effects/kit/morph.h"
 #include "effects/kit/scales.h"
 #include "effects/kit/shapes.h"
-#include "effects/magic/eruption.h"
+#include "effects/kit/eruption.h"
 
 enum { BLADE = ERUPTION_ENTRIES, SMOKE = BLADE + 4 };
 EffectFiles twisting_rock_files("MAGIC/CRAG",

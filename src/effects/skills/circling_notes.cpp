@@ -2,7 +2,7 @@
 #include "arena/camera/view.h"
 #include "effects/kit/aim.h"
 #include "effects/kit/scales.h"
-#include "effects/magic/sprite_cloud.h"
+#include "effects/kit/sprite_cloud.h"
 
 enum { PUFF, NOTE };
 EffectFiles circling_notes_files("BLUE/SONG", {sprites("PUFF.TIM", "PUFF.SPT"), sprites("NOTE.TIM", "NOTE.SPT")});

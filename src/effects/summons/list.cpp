@@ -20,7 +20,6 @@ EffectStart eff_summon15_start;
 EffectStart eff_summon16_start;
 EffectStart eff_summon17_start;
 EffectStart eff_boss_summon_start;
-void eff_summon14_load();
 extern EffectFiles boss_breakup_files;
 extern EffectFiles crater_gate_files;
 extern EffectFiles falling_bird_files;
@@ -59,13 +58,7 @@ EffectPrograms eff_summon_programs() {
         {"lifted_floor", {summon(11)}, eff_summon11_start, &lifted_floor_files, {"HIDRAKE"}},
         {"crater_gate", {summon(12)}, eff_summon12_start, &crater_gate_files, {"ASHCOOK"}},
         {"glutton_whirlwind", {summon(13)}, eff_summon13_start, &glutton_whirlwind_files, {"GLUTTON"}},
-        {"ray_from_space",
-         {summon(14)},
-         eff_summon14_start,
-         &ray_from_space_files,
-         {"STARDRAK"},
-         {},
-         eff_summon14_load},
+        {"ray_from_space", {summon(14)}, eff_summon14_start, &ray_from_space_files, {"STARDRAK"}},
         {"thirteen_strikes", {summon(15)}, eff_summon15_start, &thirteen_strikes_files},
         {"falling_bird", {summon(16)}, eff_summon16_start, &falling_bird_files, {"PLUMPER"}},
         {"spear_rider", {summon(17)}, eff_summon17_start, &spear_rider_files, {"SPEARMAN"}},

@@ -6,7 +6,7 @@
 #include "effects/kit/held.h"
 
 enum { SMOKE };
-EffectFiles burrowers_files("weapon/weapon1", {darkened_sprites("smoke_1.tim", "smoke_1.spt")});
+EffectFiles burrowers_files("weapon/weapon1", {sprites("smoke_1.tim", "smoke_1.spt").darkened()});
 
 namespace burrowers {
 namespace {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "effects/kit/aim.h"
+#include "effects/kit/moving_models.h"
 #include "effects/kit/ramp.h"
 #include "effects/program.h"
 
@@ -11,10 +12,9 @@ constexpr Xyz TIPPED_FORWARD = {-1024, 0, 0};
 // The turn about y that takes +z to the aim.
 inline int eff_heading(const Aim& aim) { return psx_atan2(aim.to.x - aim.from.x, aim.to.z - aim.from.z); }
 
-// A ball of three models in a flickering glare. It arrives after `flight` frames, and flies on.
+// It arrives after `flight` frames, and flies on.
 struct BallOnLine {
-    ModelLook first_model;
-    SpriteLook glare;
+    GlaringBall ball;
     Aim aim;
     int flight, life;
     Ramp level;  // 8 is full

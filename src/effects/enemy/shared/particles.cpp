@@ -1,13 +1,6 @@
 #include "effects/enemy/shared/particles.h"
 
 #include "effects/kit/chance.h"
-#include "model/render_list.h"
-
-FolderEntry darkened_sprites(const char* picture, const char* table) {
-    FolderEntry entry = sprites(picture, table);
-    entry.flags |= ENTRY_DARKEN;
-    return entry;
-}
 
 bool Bubble::run(int frame) {
     constexpr int LIFE = 17;

@@ -3,9 +3,6 @@
 
 #include "effects/kit/particles.h"
 
-// As sprites(), but the picture's darkest colours are loaded as black, so that they add nothing.
-FolderEntry darkened_sprites(const char* picture, const char* table);
-
 // Any other particle, which waits unseen for some frames first.
 template <class Particle>
 struct Delayed {

@@ -1,38 +1,8 @@
-// The files, the timeline, and what becomes of stage and actors meanwhile.
+// The timeline, and what becomes of stage and actors meanwhile.
 #include "arena/placement.h"
 #include "arena/scene.h"
 #include "effects/enemy/swelling_sun/scenes.h"
 #include "effects/kit/held.h"
-
-// clang-format off
-EffectFiles swelling_sun_files("weapon/s_nova", {
-    packet_picture("sta_neb.TIM"), mixed_model("cosmo_1.rsd", 1500), glow_model("galaxy_1.rsd", 50),
-    glow_model("comet_1.rsd", 100), solid_packet_picture("STAGE572.TIM").for_triangles(),
-    packet_picture("STAGE572.TIM").for_triangles(),
-
-    mixed_model("pluto_1.rsd"), solid_packet_picture("PLUTO_1.TIM").for_triangles(), mixed_model("saturn_1.rsd"),
-    mixed_model("saturn_2.rsd"), glow_model("s_ring1.rsd").two_sided(), mixed_model("ice_1.rsd"),
-    mixed_model("ice_2.rsd"), mixed_model("ice_3.rsd"), glow_model("bomb_1.rsd"), mixed_model("jupiter1.rsd"),
-    glow_model("line_1.rsd", 50), glow_model("flash_1.rsd", 100),
-
-    mixed_model("inseki_1.rsd"), mixed_model("earth_1.rsd"), mixed_model("mars_1.rsd"), sprites("tim.tim", "sun_1.spt"),
-    solid_sprites("mercury1.tim", "mercury1.spt"), sprites("lens_1.tim", "lens_1.spt"),
-
-    mixed_model("sun_1.rsd"), glow_model("corona_1.rsd"), glow_model("sun_x.rsd", 200), glow_model("corona_2.rsd", 200),
-    glow_model("corona_3.rsd", 200), glow_model("ring_1.rsd").two_sided(), glow_model("exp_1.rsd"),
-    glow_model("exp_2.rsd"), glow_model("exp_3.rsd"), glow_model("exp_4.rsd"),
-
-    mixed_model("mercury2.rsd"), solid_packet_picture("mercury2.TIM").for_triangles(), mixed_model("venus_1.rsd"),
-    solid_packet_picture("venus_1.TIM").for_triangles(), mixed_model("earth_2.rsd"),
-
-    sprites("sta_neb.tim", "star_1.spt"), mixed_model("rock_1.rsd"), mixed_model("rock_2.rsd"), mixed_model("rock_3.rsd"),
-    sprites("nova_1.tim", "nova_1.spt"), sprites("nova_2.tim", "nova_2.spt"), glow_model("nova_3.rsd"),
-
-    sprites("name_1.tim", "name_1.spt"), sprites("tendou_1.tim", "tendou_1.spt").two_sided(),
-    sprites("formula1.tim", "formula1.spt").two_sided(), sprites("formula1.tim", "formula2.spt").two_sided(),
-    sprites("formula1.tim", "formula3.spt").two_sided(), sprites("formula1.tim", "formula4.spt").two_sided()},
-    {{306, 304, 437, 250}, {163, 130, 572, 393}, {383, 386, 743}});
-// clang-format on
 
 namespace swelling_sun {
 namespace {

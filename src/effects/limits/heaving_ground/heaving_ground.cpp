@@ -34,7 +34,7 @@ void blast(Xyz at) {
                           .fade = fading_out(0, 16)});
     eff_flash(2, growing(128, -64));
     eff_shake({.runs = 40, .amplitude = -32, .what = Shaken::Focus});
-    btl_sfx_play_at_actor(250, NO_ACTOR);
+    eff_sound_play(250);
 }
 
 }  // namespace
@@ -44,7 +44,7 @@ void eff_limit51_start(const Cast& cast) {
     eff_timeline(112, [=, heart = eff_hit_point(cast.attacker)](Frame frame) {
         if (frame.at(32)) {
             run_fuse(heart, origin);
-            btl_sfx_play_at_actor(373, cast.attacker);
+            eff_sound_play(373, btl_actor_pan(cast.attacker));
         }
         if (frame.at(42)) blast(origin);
         if (frame.at(56)) eff_heave_ground(origin, cast.targets, files.sprite(SMOKE));

@@ -38,7 +38,7 @@ void drop(const Held& held, int row, bool is_target) {
         held.keep(row_bit(row));
         if (is_target) {
             eff_hit_post(row);
-            btl_sfx_play_at_actor(329, row);
+            eff_sound_play(329, btl_actor_pan(row));
         }
         return false;
     });
@@ -76,7 +76,7 @@ struct Mound {
         const ShardLook look = {.life = SHARD_FRAMES, .draw = {.texture = fading_floor.texture()}};
         shards.emplace(sunlit(mesh, 30, FULL_TINT), look, Placement{.at = origin}, tumble_off);
         for (int row : RowsOf{ALL_ROWS}) drop(held, row, row_in(targets, row));
-        btl_sfx_play_at_actor(338, NO_ACTOR);
+        eff_sound_play(338);
     }
 
     // The shards are shaded, and mixed into the picture: added to a bright floor they would be white.
@@ -89,7 +89,7 @@ struct Mound {
 
     bool run(int age) {
         const int frame = age - 1;
-        if (frame == 0) btl_sfx_play_at_actor(428, NO_ACTOR);
+        if (frame == 0) eff_sound_play(428);
         if (frame >= 0 && frame < RISE_FRAMES) rise(frame);
         if (frame == RISE_FRAMES) shatter();
         return !shards || scatter(frame - RISE_FRAMES);

@@ -16,9 +16,9 @@ constexpr int RAY_LENGTH = 12500, RAY_WIDTH = 3328;
 constexpr int OPENING = 15, RAY_FRAMES = 115;
 
 // The point at which the ray meets the ground. On each leg it goes straight to a target, and then bends to the next.
-class Sweep {
+class GroundPoint {
 public:
-    explicit Sweep(RowMask targets)
+    explicit GroundPoint(RowMask targets)
         : ahead_(RowsOf{targets}.begin()),
           leg_frames_(90 / eff_mask_count(targets)),
           turn_frames_(leg_frames_ - leg_frames_ / 2),
@@ -80,7 +80,7 @@ void scorch(const Swarm<Puff>& puffs, Xyz spot) {
 
 struct Ray {
     int attacker;
-    Sweep sweep;
+    GroundPoint ground;
     Placement place = {};
     Crowd<Streak> streaks{};
     Swarm<Puff> puffs{};
@@ -91,7 +91,7 @@ struct Ray {
             if (frame % 5 == 0) eff_task_add(opening_ring(attacker));
             place.scale = {frame * RAY_WIDTH / OPENING, RAY_WIDTH, RAY_WIDTH};
         } else {
-            aim.to = sweep.step();
+            aim.to = ground.step();
             scorch(puffs, aim.to);
             place.scale = {RAY_WIDTH, aim.scale_for(RAY_LENGTH), RAY_WIDTH};
         }
@@ -122,7 +122,7 @@ void stream_smoke(int attacker) {
 }
 
 void fire_ray(const Cast& cast) {
-    eff_task_add(Ray{cast.attacker, Sweep(cast.targets)});
+    eff_task_add(Ray{cast.attacker, GroundPoint(cast.targets)});
     eff_task_add(Prop{.look = files.model(FLASH),
                       .at = eff_weapon_point(cast.attacker, MUZZLE),
                       .life = 8,

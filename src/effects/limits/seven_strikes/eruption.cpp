@@ -3,8 +3,8 @@
 #include "effects/kit/ground_picture.h"
 #include "effects/kit/shake.h"
 #include "effects/limits/seven_strikes/carried.h"
+#include "effects/limits/seven_strikes/limb_band.h"
 #include "effects/limits/seven_strikes/seven_strikes.h"
-#include "effects/limits/seven_strikes/sweep.h"
 #include "effects/script_tasks.h"
 
 namespace seven_strikes {
@@ -50,7 +50,7 @@ GatheringStreak gathering_streak(int attacker, int frame) {
 }
 
 void lunge_trail(int attacker) {
-    eff_show(ENDLESS, [=, band = Sweep()](Frame frame) mutable {
+    eff_show(ENDLESS, [=, band = LimbBand()](Frame frame) mutable {
         if (frame < 10)
             band.add({bone_point(attacker, FIST, {-170, 0, -130}), bone_point(attacker, FIST, {-110, -120, -130})});
         band.draw();

@@ -1,7 +1,7 @@
 // The first three strikes: a rattle of knocks, a wheeling kick and a low sweep.
 #include "effects/kit/over_floor.h"
+#include "effects/limits/seven_strikes/limb_band.h"
 #include "effects/limits/seven_strikes/seven_strikes.h"
-#include "effects/limits/seven_strikes/sweep.h"
 #include "effects/script_tasks.h"
 
 namespace seven_strikes {
@@ -24,7 +24,7 @@ void swoosh(int attacker, int length, int growing_frames) {
 }
 
 void wheel_trail(int attacker) {
-    eff_show(ENDLESS, [=, band = Sweep()](Frame frame) mutable {
+    eff_show(ENDLESS, [=, band = LimbBand()](Frame frame) mutable {
         const Xyz hips = bone_point(attacker, HIPS), leg = bone_point(attacker, KICKING_FOOT) - hips;
         if (frame < 6) band.add_round(hips, {hips + eff_with_length(leg, 600), hips + eff_with_length(leg, 300)}, 192);
         band.draw();
@@ -33,7 +33,7 @@ void wheel_trail(int attacker) {
 }
 
 void low_trail(int attacker) {
-    eff_show(13, [=, band = Sweep()](Frame frame) mutable {
+    eff_show(13, [=, band = LimbBand()](Frame frame) mutable {
         const Xyz pivot = bone_point(attacker, STANDING_FOOT).on_floor(), foot = bone_point(attacker, KICKING_FOOT);
         band.add_round(pivot, {foot + eff_with_length(foot.on_floor() - pivot, 300), foot.with_y(-60)}, 128);
         band.draw();

@@ -16,17 +16,17 @@ using namespace crater_gate;
 
 // clang-format off
 const CameraPath PATH = {
-    focus.set({0, 0, 0}),     eye.set({7000, -2000, 7000}),    focus.wait(22),                eye.wait(22),
-                                                               focus.move(33, {0, 0, 0}),     eye.move(33, {7000, -5000, 10000}),
-    focus.set({0, 0, 0}),     eye.set({0, -5000, -8000}),      focus.move(60, {0, 0, 0}),     eye.move(60, {0, -15000, -15000}),
-    focus.set({0, 0, 0}),     eye.set({-3000, -2000, -15000}), focus.move(60, {0, 0, 0}),     eye.move(60, {3000, -2000, -15000}),
-    focus.set({0, -5000, 0}), eye.set({-3000, -2000, -13000}), focus.move(60, {0, -1000, 0}), eye.move(60, {0, -2000, -13000}),
-    focus.set({0, -1000, 0}), eye.set({0, -2000, -13000}),     focus.wait(16),                eye.wait(16),
-    focus.set({0, -2300, 0}), eye.set({0, -2300, -1000}),      focus.wait(24),                eye.wait(24),
-    focus.set({0, -2000, 0}), eye.set({4200, -5600, 4200}),    focus.move(70, {0, -2000, 0}), eye.move_relative(70, {0, -1800, -1500}),
-    focus.set({0, -2000, 0}), eye.set({0, -1800, -1500}),      focus.move(20, {0, -2000, 0}), eye.move(20, {0, -3000, -10000}),
-    focus.set({0, -2000, 0}), eye.set({0, -3000, -10000}),     focus.move(12, {0, -2000, 0}), eye.move(12, {0, -3000, -10000}),
-    focus.set({0, 0, -5000}), eye.set({5000, -6600, 3000}),    focus.move(76, {0, 0, -5000}), eye.move(76, {5000, -3000, 6000})};
+    /*   0 */ focus.set({0, 0, 0}),     eye.set({7000, -2000, 7000}),    focus.wait(22),                eye.wait(22),
+    /*  22 */                                                          focus.move(33, {0, 0, 0}),     eye.move(33, {7000, -5000, 10000}),
+    /*  55 */ focus.set({0, 0, 0}),     eye.set({0, -5000, -8000}),      focus.move(60, {0, 0, 0}),     eye.move(60, {0, -15000, -15000}),
+    /* 115 */ focus.set({0, 0, 0}),     eye.set({-3000, -2000, -15000}), focus.move(60, {0, 0, 0}),     eye.move(60, {3000, -2000, -15000}),
+    /* 175 */ focus.set({0, -5000, 0}), eye.set({-3000, -2000, -13000}), focus.move(60, {0, -1000, 0}), eye.move(60, {0, -2000, -13000}),
+    /* 235 */ focus.set({0, -1000, 0}), eye.set({0, -2000, -13000}),     focus.wait(16),                eye.wait(16),
+    /* 251 */ focus.set({0, -2300, 0}), eye.set({0, -2300, -1000}),      focus.wait(24),                eye.wait(24),
+    /* 275 */ focus.set({0, -2000, 0}), eye.set({4200, -5600, 4200}),    focus.move(70, {0, -2000, 0}), eye.move_relative(70, {0, -1800, -1500}),
+    /* 345 */ focus.set({0, -2000, 0}), eye.set({0, -1800, -1500}),      focus.move(20, {0, -2000, 0}), eye.move(20, {0, -3000, -10000}),
+    /* 365 */ focus.set({0, -2000, 0}), eye.set({0, -3000, -10000}),     focus.move(12, {0, -2000, 0}), eye.move(12, {0, -3000, -10000}),
+    /* 377 */ focus.set({0, 0, -5000}), eye.set({5000, -6600, 3000}),    focus.move(76, {0, 0, -5000}), eye.move(76, {5000, -3000, 6000})};
 // clang-format on
 
 const ShowPlan PLAN = {.runs = 444,

@@ -37,21 +37,21 @@ constexpr Xyz FIRST_MOUTH = {0, -1500, -7500};
 
 // clang-format off
 const CameraPath PATH = {
-    focus.wait_hidden(4), eye.wait_hidden(4),
-    focus.set({0, 1000, 0}), eye.set({-10000, -5000, -10000}), focus.wait(20), eye.wait(20),
-    focus.move(25, {0, -2000, 0}), eye.wait(25),
-    focus.set({0, 0, 0}), eye.set({-8000, -30000, -10000}), focus.wait(20), eye.wait(20),
-    focus.projection(96),  focus.set({0, -10000, 0}), eye.set({0, 0, 5000}), focus.move(100, {0, -15000, 0}), eye.wait(100),
-    focus.projection(256), focus.set({5000, 8000, 0}), focus.move(55, {1000, -1000, -2000}),
-                           eye.set({-3000, -3000, 3000}), eye.move(55, {-5000, -10000, -6000}),
-    focus.projection(512), focus.set({0, 2000, -30000}), focus.move(93, {0, 0, -5000}),
-                           eye.set({5000, -1000, 0}), eye.move(93, {-15000, -8000, 25000}),
-    focus.set(FIRST_MOUTH), eye.set({15000, 3500, 7500}),  focus.wait(70), eye.move(70, {2000, -1500, -6000}),
-    focus.set(FIRST_MOUTH), eye.set({2000, -1500, -6000}), focus.wait(42), eye.move(42, {-3000, -500, -4500}),
-    focus.move(50, {0, -500, 2500}), eye.move(50, {-4500, 200, 12500}),
-    focus.set({0, 1000, 0}),       eye.set({-30000, -2000, 10000}),  focus.wait(40), eye.wait(40),
-    focus.set({0, -20000, -3000}), eye.set({0, 0, 0}),               focus.wait(40), eye.wait(40),
-    focus.set({0, -1000, 0}),      eye.set({-13000, -8000, -15000}), focus.wait(20), eye.wait(20)};
+    /*   0 */ focus.wait_hidden(4), eye.wait_hidden(4),
+    /*   4 */ focus.set({0, 1000, 0}), eye.set({-10000, -5000, -10000}), focus.wait(20), eye.wait(20),
+    /*  24 */ focus.move(25, {0, -2000, 0}), eye.wait(25),
+    /*  49 */ focus.set({0, 0, 0}), eye.set({-8000, -30000, -10000}), focus.wait(20), eye.wait(20),
+    /*  69 */ focus.projection(96),  focus.set({0, -10000, 0}), eye.set({0, 0, 5000}), focus.move(100, {0, -15000, 0}), eye.wait(100),
+    /* 169 */ focus.projection(256), focus.set({5000, 8000, 0}), focus.move(55, {1000, -1000, -2000}),
+                                     eye.set({-3000, -3000, 3000}), eye.move(55, {-5000, -10000, -6000}),
+    /* 224 */ focus.projection(512), focus.set({0, 2000, -30000}), focus.move(93, {0, 0, -5000}),
+                                     eye.set({5000, -1000, 0}), eye.move(93, {-15000, -8000, 25000}),
+    /* 317 */ focus.set(FIRST_MOUTH), eye.set({15000, 3500, 7500}),  focus.wait(70), eye.move(70, {2000, -1500, -6000}),
+    /* 387 */ focus.set(FIRST_MOUTH), eye.set({2000, -1500, -6000}), focus.wait(42), eye.move(42, {-3000, -500, -4500}),
+    /* 429 */ focus.move(50, {0, -500, 2500}), eye.move(50, {-4500, 200, 12500}),
+    /* 479 */ focus.set({0, 1000, 0}),       eye.set({-30000, -2000, 10000}),  focus.wait(40), eye.wait(40),
+    /* 519 */ focus.set({0, -20000, -3000}), eye.set({0, 0, 0}),               focus.wait(40), eye.wait(40),
+    /* 559 */ focus.set({0, -1000, 0}),      eye.set({-13000, -8000, -15000}), focus.wait(20), eye.wait(20)};
 // clang-format on
 
 // Its recoil stops a frame short of its end.

@@ -21,7 +21,6 @@ struct Clouds {
     EffectMesh mesh;
     std::vector<Xyz> parting;  // how far each vertex moves
 };
-std::array<Clouds, std::size(LAYERS)> loaded;
 
 void repeat_texels(EffectMesh& mesh, size_t count) {
     std::vector<MeshFace*> quads;
@@ -34,6 +33,15 @@ void repeat_texels(EffectMesh& mesh, size_t count) {
             std::tie(own.u, own.v) = std::tie(before.u, before.v);
         }
     }
+}
+
+// Empty if either of its files is missing.
+Clouds load(const CloudLayer& layer) {
+    EffectMesh mesh = eff_mesh_load(layer.mesh_name);
+    std::vector<Xyz> parting = eff_vectors_load(layer.parting_name, mesh.vertices.size());
+    if (parting.empty()) return {};
+    repeat_texels(mesh, layer.repeated_quads);
+    return {std::move(mesh), std::move(parting)};
 }
 
 void draw_layer(const CloudLayer& layer, const Clouds& clouds, int age) {
@@ -53,18 +61,10 @@ void draw_layer(const CloudLayer& layer, const Clouds& clouds, int age) {
 
 }  // namespace
 
-// A layer that lacks either of its files is left out.
-void load_clouds() {
-    for (size_t n = 0; n < loaded.size(); n++) {
-        EffectMesh mesh = eff_mesh_load(LAYERS[n].mesh_name);
-        std::vector<Xyz> parting = eff_vectors_load(LAYERS[n].parting_name, mesh.vertices.size());
-        repeat_texels(mesh, LAYERS[n].repeated_quads);
-        loaded[n] = parting.empty() ? Clouds{} : Clouds{std::move(mesh), std::move(parting)};
-    }
-}
-
 void part_clouds() {
-    eff_show(70, [layers = std::exchange(loaded, {})](Frame frame) {
+    std::vector<Clouds> layers;
+    for (const CloudLayer& layer : LAYERS) layers.push_back(load(layer));
+    eff_show(70, [=](Frame frame) {
         eff_draw_plain_sky({});
         for (size_t n = 0; frame < 55 && n < layers.size(); n++) draw_layer(LAYERS[n], layers[n], frame);
         if (frame.during(10, 19))

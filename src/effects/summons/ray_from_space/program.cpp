@@ -18,7 +18,7 @@ EffectFiles ray_from_space_files("SUMMON/VESKAR3",
      light("BRESS_5.RSD"), light("BRESS_6.RSD"), light("BRESS_7.RSD"), light("BRESS_8.RSD"),
      light("TERA_1.RSD", 3000), glow_model("STER.RSD", 4000), glow_model("KIRA_1.RSD", 205), glow_model("K01.RSD", 50000),
      light("SONIC_2.RSD"), light("LINE_1.RSD"), light("TERA_2.RSD"),
-     packet_picture("SKY_A.TIM"), packet_picture("SKY_B.TIM"), picture("BOMB_1.TIM"), packet_picture("NIVRA_2.TIM"),
+     packet_picture("SKY_A.TIM").darkened(), packet_picture("SKY_B.TIM"), picture("BOMB_1.TIM"), packet_picture("NIVRA_2.TIM"),
      packet_picture("NEBULA_1.TIM"), packet_picture("NEBULA_2.TIM"), packet_picture("NEBULA_3.TIM"),
      packet_picture("EXP2.TIM").shaded()},
     {{674, 675, 676}, {677, 678, 679}, {680, 681, 682}, {683, 684, 685}, {686, 687, 688}});
@@ -31,26 +31,26 @@ using namespace ray_from_space;
 
 // clang-format off
 const CameraPath PATH = {
-    focus.projection(256), focus.set({0, 0, 0}), eye.set({-200, -2000, -200}),
-    focus.wait(34),                               eye.ease(34, -736, {-3000, -30000, -3000}),
-    focus.projection(512), focus.set({0, 0, 0}), eye.set({-100, -2000, -50}),
-    focus.wait(20),                               eye.ease(20, 640, {-1000, -30000, -500}),
-    eye.ease(90, -511, {-1250, -14500, -4750}),   focus.ease(90, -511, {-750, -2250, 0}),
-    eye.ease(90, 511, {-1500, -9000, -9000}),     focus.ease(90, 511, {-1500, -4500, 0}),
-    focus.wait(30),                               eye.wait(30),
-    eye.ease(80, 511, {0, -14800, -15000}),
-    focus.attach(SPECIAL_ROW), focus.move(40, {0, 0, 0}), focus.wait(40), focus.detach(),
-    focus.set({-1600, -11750, -10500}), eye.set({-4800, 250, -8900}),    focus.wait(20), eye.wait(20),
-    focus.set({1600, -11750, -10500}),  eye.set({4800, 250, -8900}),     focus.wait(30), eye.wait(30),
-    focus.set({0, -10000, -10000}),     eye.set({0, -10000, -10000}),    focus.wait(45), eye.move(45, {0, -10000, -5000}),
-    focus.set({0, -13750, -9540}),      eye.set({-960, -13750, -7140}),  focus.wait(68), eye.wait(63),
-    eye.ease(10, -511, {-8000, -14150, -8740}),   focus.move(5, {-3200, -12950, -8740}),
-    focus.wait(17),                               eye.wait(17),
-    focus.set({0, 0, 0}),               eye.set({-2000, -16000, -18000}), focus.wait(55), eye.move(55, {-1000, -10000, -13000}),
-    focus.set({0, -20000, -400}),       eye.set({0, -16000, -300}),      focus.wait(70), eye.wait(70),
-    focus.set({0, 0, 0}),               eye.set({-5000, -6000, -5000}),  focus.wait(10), eye.move(10, {-20000, -20000, -15000}),
-    focus.wait(90),                               eye.move(90, {-20000, -20000, -15000}),
-    focus.set({0, 0, 0}),               eye.set({-15000, -10000, -5000}), focus.wait(20), eye.wait(20)};
+    /*   0 */ focus.projection(256), focus.set({0, 0, 0}), eye.set({-200, -2000, -200}),
+              focus.wait(34),                               eye.ease(34, -736, {-3000, -30000, -3000}),
+    /*  34 */ focus.projection(512), focus.set({0, 0, 0}), eye.set({-100, -2000, -50}),
+              focus.wait(20),                               eye.ease(20, 640, {-1000, -30000, -500}),
+    /*  54 */ eye.ease(90, -511, {-1250, -14500, -4750}),   focus.ease(90, -511, {-750, -2250, 0}),
+    /* 144 */ eye.ease(90, 511, {-1500, -9000, -9000}),     focus.ease(90, 511, {-1500, -4500, 0}),
+    /* 234 */ focus.wait(30),                               eye.wait(30),
+    /* 264 */ eye.ease(80, 511, {0, -14800, -15000}),
+              focus.attach(SPECIAL_ROW), focus.move(40, {0, 0, 0}), focus.wait(40), focus.detach(),
+    /* 344 */ focus.set({-1600, -11750, -10500}), eye.set({-4800, 250, -8900}),    focus.wait(20), eye.wait(20),
+    /* 364 */ focus.set({1600, -11750, -10500}),  eye.set({4800, 250, -8900}),     focus.wait(30), eye.wait(30),
+    /* 394 */ focus.set({0, -10000, -10000}),     eye.set({0, -10000, -10000}),    focus.wait(45), eye.move(45, {0, -10000, -5000}),
+    /* 439 */ focus.set({0, -13750, -9540}),      eye.set({-960, -13750, -7140}),  focus.wait(68), eye.wait(63),
+    /* 502 */ eye.ease(10, -511, {-8000, -14150, -8740}),   focus.move(5, {-3200, -12950, -8740}),
+    /* 512 */ focus.wait(17),                               eye.wait(17),
+    /* 529 */ focus.set({0, 0, 0}),               eye.set({-2000, -16000, -18000}), focus.wait(55), eye.move(55, {-1000, -10000, -13000}),
+    /* 584 */ focus.set({0, -20000, -400}),       eye.set({0, -16000, -300}),      focus.wait(70), eye.wait(70),
+    /* 654 */ focus.set({0, 0, 0}),               eye.set({-5000, -6000, -5000}),  focus.wait(10), eye.move(10, {-20000, -20000, -15000}),
+    /* 664 */ focus.wait(90),                               eye.move(90, {-20000, -20000, -15000}),
+    /* 754 */ focus.set({0, 0, 0}),               eye.set({-15000, -10000, -5000}), focus.wait(20), eye.wait(20)};
 // clang-format on
 
 constexpr Xyz FAR_AWAY = {-2240, -5000, 360};
@@ -105,8 +105,6 @@ void return_to_the_field(const Show& show) {
 }
 
 }  // namespace
-
-void eff_summon14_load() { load_clouds(); }
 
 void eff_summon14_start(const Cast& cast) {
     const Show show(PLAN, cast);

@@ -28,7 +28,6 @@ void fire(const Show& show);
 void strike_the_air(const Show& show);
 
 // clouds.cpp
-void load_clouds();
 void part_clouds();
 void close_in();
 

@@ -1,6 +1,6 @@
 // The winds in which the glutton comes, its eyes, and the puffs that it blows.
 #include "effects/kit/spawning.h"
-#include "effects/summons/whirlwind/scenes.h"
+#include "effects/summons/glutton_whirlwind/scenes.h"
 
 namespace glutton_whirlwind {
 namespace {

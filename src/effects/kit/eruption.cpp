@@ -1,4 +1,4 @@
-#include "effects/magic/eruption.h"
+#include "effects/kit/eruption.h"
 
 #include "effects/kit/kit.h"
 #include "effects/kit/shapes.h"

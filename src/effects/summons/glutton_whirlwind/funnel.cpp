@@ -1,6 +1,6 @@
 // The whirlwind over the targets, and the rocks that it tears out of the floor.
 #include "effects/kit/staggering.h"
-#include "effects/summons/whirlwind/scenes.h"
+#include "effects/summons/glutton_whirlwind/scenes.h"
 
 namespace glutton_whirlwind {
 namespace {

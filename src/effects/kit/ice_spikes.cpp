@@ -1,4 +1,4 @@
-#include "effects/magic/ice_spikes.h"
+#include "effects/kit/ice_spikes.h"
 
 #include "effects/kit/kit.h"
 #include "effects/kit/scales.h"

@@ -1,7 +1,7 @@
 // The stage takes all colours in turn, and out of swirling winds looks a glutton. It blows up a whirlwind and turns the
 // world over, so that rocks fall into the sky, and with them every target that has been caught.
 #include "arena/action.h"
-#include "effects/summons/whirlwind/scenes.h"
+#include "effects/summons/glutton_whirlwind/scenes.h"
 
 namespace {
 
@@ -19,9 +19,9 @@ std::vector<FolderEntry> entries() {
     std::vector<FolderEntry> all = {glow_model("EYE_1.RSD", 200), mixed_model("SKY_1.RSD", 200).two_sided(),
                                     glow_model("WIND_1.RSD", 200).two_sided(),
                                     glow_model("WIND_2.RSD", 200).two_sided()};
-    for (const auto& [picture, table] : PUFFS) all.push_back(sprites(picture, table));
-    all.insert(all.end(),
-               {sprites("SMOKE_A.TIM", "SMOKE_A.SPT"), packet_picture("FUNNEL_1.TIM"), packet_picture("FUNNEL_2.TIM")});
+    for (const auto& [picture, table] : PUFFS) all.push_back(sprites(picture, table).darkened());
+    all.insert(all.end(), {sprites("SMOKE_A.TIM", "SMOKE_A.SPT").darkened(), packet_picture("FUNNEL_1.TIM"),
+                           packet_picture("FUNNEL_2.TIM")});
     return all;
 }
 
@@ -29,20 +29,20 @@ constexpr int LAST_SHOT = 1;  // the variable that says how long it is
 
 // clang-format off
 const CameraPath PATH = {
-    focus.set({0, 0, 0}),          eye.set({5000, -4000, 5000}),    focus.wait(4), eye.wait(4),
-    focus.move(70, {0, -2000, 2500}), eye.move_relative(70, {3000, -15000, 15000}),
-    focus.set({0, -4000, 0}),      eye.set({0, -4000, 7000}),       focus.wait(15), eye.wait(15),
-    focus.wait(30), eye.wait(5), eye.ease(25, 4, {0, -4000, 17000}),
-    focus.set({0, -4000, 2000}),   eye.set({-15000, -3000, 10000}), focus.move(35, {0, -3000, 2000}), eye.move(35, {-15000, -500, 10000}),
-    focus.move(15, {0, -500, 7000}), eye.wait(15),
-    focus.move(50, {0, -3000, 7000}), eye.move_relative(50, {-10000, -5000, 25000}),
-    focus.set({0, -4000, 0}),      eye.set({-8000, -5000, 8000}),   focus.move(30, {0, -3000, 1500}), eye.move(30, {-8500, -6000, 10000}),
-    focus.wait(35), eye.wait(35),
-    focus.set({0, -10000, 7000}),  eye.set({-30000, -10000, 7000}), focus.wait(25), eye.wait(25),
-    focus.set({0, 0, 7000}),       eye.set({-20000, -5000, 7000}),  focus.wait(20), eye.wait(20),
-    focus.move(25, {0, -20000, 7000}),     eye.move(25, {-10000, -15000, 7000}),
-    focus.move(50, {-3000, -20000, 7000}), eye.move(50, {-10000, 0, 2000}),
-    focus.set({0, 0, 7000}),       eye.set({-10000, -5000, 2000}),  focus.wait(variable(LAST_SHOT)), eye.wait(variable(LAST_SHOT))};
+    /*   0 */ focus.set({0, 0, 0}),          eye.set({5000, -4000, 5000}),    focus.wait(4), eye.wait(4),
+    /*   4 */ focus.move(70, {0, -2000, 2500}), eye.move_relative(70, {3000, -15000, 15000}),
+    /*  74 */ focus.set({0, -4000, 0}),      eye.set({0, -4000, 7000}),       focus.wait(15), eye.wait(15),
+    /*  89 */ focus.wait(30), eye.wait(5), eye.ease(25, 4, {0, -4000, 17000}),
+    /* 119 */ focus.set({0, -4000, 2000}),   eye.set({-15000, -3000, 10000}), focus.move(35, {0, -3000, 2000}), eye.move(35, {-15000, -500, 10000}),
+    /* 154 */ focus.move(15, {0, -500, 7000}), eye.wait(15),
+    /* 169 */ focus.move(50, {0, -3000, 7000}), eye.move_relative(50, {-10000, -5000, 25000}),
+    /* 219 */ focus.set({0, -4000, 0}),      eye.set({-8000, -5000, 8000}),   focus.move(30, {0, -3000, 1500}), eye.move(30, {-8500, -6000, 10000}),
+    /* 249 */ focus.wait(35), eye.wait(35),
+    /* 284 */ focus.set({0, -10000, 7000}),  eye.set({-30000, -10000, 7000}), focus.wait(25), eye.wait(25),
+    /* 309 */ focus.set({0, 0, 7000}),       eye.set({-20000, -5000, 7000}),  focus.wait(20), eye.wait(20),
+    /* 329 */ focus.move(25, {0, -20000, 7000}),     eye.move(25, {-10000, -15000, 7000}),
+    /* 354 */ focus.move(50, {-3000, -20000, 7000}), eye.move(50, {-10000, 0, 2000}),
+    /* 404 */ focus.set({0, 0, 7000}),       eye.set({-10000, -5000, 2000}),  focus.wait(variable(LAST_SHOT)), eye.wait(variable(LAST_SHOT))};
 // clang-format on
 
 const ShowPlan PLAN = {.runs = 406,

@@ -1,7 +1,7 @@
 // The world is turned over. Rocks and targets fall up to a ceiling of cloud, and bounce on it once.
 #include "arena/camera/view.h"
 #include "arena/overlays.h"
-#include "effects/summons/whirlwind/scenes.h"
+#include "effects/summons/glutton_whirlwind/scenes.h"
 
 namespace glutton_whirlwind {
 namespace {

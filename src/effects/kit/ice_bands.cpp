@@ -1,4 +1,4 @@
-#include "effects/magic/ice_bands.h"
+#include "effects/kit/ice_bands.h"
 
 #include "effects/kit/kit.h"
 #include "effects/kit/pen.h"

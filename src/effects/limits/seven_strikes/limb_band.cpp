@@ -1,4 +1,4 @@
-#include "effects/limits/seven_strikes/sweep.h"
+#include "effects/limits/seven_strikes/limb_band.h"
 
 namespace seven_strikes {
 namespace {
@@ -13,7 +13,7 @@ Xyz on_arc(Xyz centre, Xyz from, Xyz to, int part, int parts) {
 
 }  // namespace
 
-void Sweep::add_round(Xyz centre, const Trail::Edge& edge, int step) {
+void LimbBand::add_round(Xyz centre, const Trail::Edge& edge, int step) {
     const std::optional<Trail::Edge> from = std::exchange(last_, edge);
     if (!from) return;
     Xyz axis;
@@ -23,19 +23,14 @@ void Sweep::add_round(Xyz centre, const Trail::Edge& edge, int step) {
         add({on_arc(centre, from->a, edge.a, part, parts), on_arc(centre, from->b, edge.b, part, parts)});
 }
 
-void Sweep::draw() const {
-    const int count = int(edges_.size()) - first_;
-    const Pen pen({});
-    for (int n = 0; n + 1 < count; n++) {
-        const Trail::Edge &older = edges_[first_ + n], &newer = edges_[first_ + n + 1];
-        const int dim = 256 / count * n, bright = dim + 256 / count;
-        pen.quad({older.a, dim}, {newer.a, bright}, {older.b, {0, 0, dim}}, {newer.b, {0, 0, bright}});
-    }
+void LimbBand::draw() const {
+    const int count = std::max(int(band_.edges().size()), 1), brightness = 256 / count * (count - 1);
+    band_.draw_sides(Pen({}), {brightness}, {{0, 0, brightness}});
 }
 
-bool Sweep::shorten(int by) {
-    first_ += by;
-    return first_ + 1 < std::ssize(edges_);
+bool LimbBand::shorten(int by) {
+    while (by-- > 0) band_.shorten();
+    return band_.edges().size() > 1;
 }
 
 }  // namespace seven_strikes
