@@ -7,14 +7,14 @@ RecipeFunction hit_marks;
 RecipeFunction barrier_flash;
 RecipeFunction casting_glow;
 RecipeFunction gun_fire;
-RecipeFunction built_in_sounds;
+RecipeFunction shared_sounds;
 RecipeFunction limit_creatures;
 
 std::vector<Recipe> common_recipes() {
     return {
         // folder, recipe
         {"EFFECT/HITMARK", hit_marks}, {"EFFECT/BARRIER", barrier_flash}, {"MAGIC/LIMIT", casting_glow},
-        {"EFFECT", built_in_sounds},   {"LIMIT", limit_creatures},        {"MAGIC/MGUN", gun_fire},
+        {"EFFECT", shared_sounds},     {"LIMIT", limit_creatures},        {"MAGIC/MGUN", gun_fire},
     };
 }
 

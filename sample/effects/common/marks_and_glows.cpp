@@ -39,26 +39,4 @@ void gun_fire(EffectFolder& folder) {
     folder.model("FLASH", 25, moved(burst, {0, 200, 0}) + glow_ball({.radius = 200, .colours = GOLD}));
 }
 
-void built_in_sounds(EffectFolder& folder) {
-    folder.sound(6, sparkle(76, 1.5));  // the glitters; 7 is also a step in mud, and so in content/sound
-    folder.sound(8, sparkle(81, 1.9) + warble(57, 1.9));
-    folder.sound(31, wilt(84, 1.2) + later(0.6, sparkle(84, 1.2)));
-    folder.sound(69, sparkle(72, 2.2) + later(0.4, sparkle(84, 1.8)) + warble(60, 2.2));
-    folder.sound(91, splash(84, 1.5) + sparkle(74, 1.5));
-    folder.sound(92, whoosh(84, 1.1) + sparkle(86, 1.1));
-    folder.sound(358, wilt(76, 1.8));
-    folder.sound(382, sparkle(83, 1.4) + whoosh(90, 1.4));
-    folder.sound(139, zap(84, 0.4) + crackle(96, 1.3));              // the burst of sparks
-    folder.sound(286, wilt(91, 2.4));                                // falling glitter
-    folder.sound(93, warble(50, 2.2) + later(2, shatter(88, 1.6)));  // the screen ripples and breaks
-    folder.sound(163, whoosh(76, 3) + rise(60, 3));                  // the rainbow rings
-    folder.sound(611, thud(62, 0.18));                               // the creatures' steps
-    folder.sound(204, thud(40, 0.35));
-    folder.sound(454, whoosh(86, 0.2) + later(0.12, clang(78, 0.7)));  // the strider's blow
-    folder.sound(469, whoosh(80, 0.6));                                // a card rises, floats, is thrown and strikes
-    folder.sound(470, warble(72, 2.4));
-    folder.sound(471, whoosh(88, 0.5));
-    folder.sound(472, sfx::slash(84, 0.3));
-}
-
 }  // namespace sample

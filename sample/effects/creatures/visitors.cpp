@@ -175,10 +175,6 @@ void hopper(EffectFolder& folder) {
 
 void reaper(EffectFolder& folder) {
     folder.sprites("SMOKE_1", {"SMOKE"}, smoke({.texels = 56, .frames = 12, .colours = VIOLET}));
-    folder.sound(421, whoosh(45, 3) + warble(36, 3));
-    folder.sound(420, clang(43, 2));
-    folder.sound(419, whoosh(70, 0.5));
-    folder.sound(424, sfx::slash(66, 0.4) + fall(55, 1));
 }
 
 void light_figure(EffectFolder& folder) {

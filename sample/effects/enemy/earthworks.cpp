@@ -17,16 +17,11 @@ void sand_pit(EffectFolder& folder) {
     folder.page("ANT1").paint({0, 0}, Art{{.texels = 256, .colours = SAND}, whirling});
     folder.page("ANT1").palette_row(1, DIM_SAND);
     folder.sound(261, quake(32, 5));
-    folder.sound(383, roar(34, 2.5));
-    folder.sound(638, hiss(62, 5));
 }
 
 void burrowers(EffectFolder& folder) {
     folder.sprites("SMOKE_1", {"SMOKE_1"},
                    smoke({.texels = 64, .frames = 8, .colours = DUST, .anchor = Anchor::Low, .gain = 0.5f}));
-    folder.sound(332, quake(36, 2.6));
-    folder.sound(338, boom(38, 1.2) + hiss(58, 1.2));
-    folder.sound(632, quake(40, 2.2));
 }
 
 }  // namespace sample

@@ -56,7 +56,6 @@ void echo_swarm(EffectFolder& folder) {
         return t.vigour * falloff(t.radius - 0.15f - 0.75f * t.age, 0.6f * t.grain);
     };
     folder.sprites("SMOKE", {"ECHO"}, {{.texels = 64, .frames = 8, .colours = CYAN, .gain = 0.45f}, ripple});
-    folder.sound(308, ping(79, 0.8) + later(0.3, sparkle(84, 1.2)));
 }
 
 void thrown_greens(EffectFolder& folder) {

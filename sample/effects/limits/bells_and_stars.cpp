@@ -52,7 +52,6 @@ void rippling_picture(EffectFolder& folder) {
             banner.set(x, y, banner_colour(float(x) / 127.5f - 1, float(y) / 127 - 1));
     folder.page("velt").paint({0, 0}, banner);
     folder.sprites("SMOKE_1", {"SMOKE_1"}, smoke({.texels = 56, .frames = 16, .colours = DUST, .gain = 0.45f}));
-    folder.sound(296, warble(50, 9));  // no loop, since a skill plays it too
     folder.sound(426, chime(67, 2) + later(1, chime(74, 2)));
 }
 
@@ -67,7 +66,6 @@ void falling_stars(EffectFolder& folder) {
     folder.model("KOU1", 25, shooting_star(36, 700, FROST));
     folder.model("WA", 50, flat_ring({.radius = 650, .inner = 500, .colours = AZURE}));
     folder.sprites("jo_c04", sheet_strip(SPARK_STRIP, GOLDEN_SPARK_ROW, 2));
-    folder.sound(613, wilt(96, 1.4) + later(0.8, sparkle(91, 2.2)));
 }
 
 void energy_rings(EffectFolder& folder) {
@@ -128,8 +126,6 @@ void star_sphere(EffectFolder& folder) {
     folder.sprites("KEMU", {"NIVRA02"}, smoke({.texels = 40, .frames = 8, .colours = DUST, .anchor = Anchor::Low}));
     const SpriteFrames sparks = sheet_strip(SPARK_STRIP, FROSTY_SPARK_ROW);
     folder.sprites("JO_A", {sparks[1], sparks[3]});
-    folder.sound(525, boom(30, 3));
-    folder.sound(602, quake(31, 4));
 }
 
 }  // namespace sample

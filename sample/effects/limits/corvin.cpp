@@ -83,7 +83,6 @@ void triple_lightning(EffectFolder& folder) {
     folder.sprites("DENGEKI2", {"CRACKLE"}, arcs({.texels = 64, .frames = 8, .colours = GOLD, .count = 3, .seed = 1}));
     folder.model("IKARI1", 200, column({.radius = 650, .height = 6000, .colours = AZURE}));
     folder.model("IKARI2", 200, flat_ring({.radius = 5200, .inner = 4200, .colours = GOLD, .gain = 0.6f}));
-    folder.sound(314, zap(76, 0.3) + later(0.13, zap(72, 0.3)) + later(0.27, boom(46, 0.9) + crackle(92, 1)));
 }
 
 void star_spirals(EffectFolder& folder) {

@@ -94,7 +94,6 @@ Form barrel() {
 void thrown_dice(EffectFolder& folder) {
     folder.page("pips").paint({0, 0}, die_faces(), 8);
     folder.model("lb42", 25, die());
-    folder.sound(21, whoosh(74, 0.3));
     folder.sound(550, knock(84, 0.08) + later(0.09, knock(88, 0.08)) + later(0.2, knock(86, 0.08)));
 }
 
@@ -117,7 +116,6 @@ void falling_objects(EffectFolder& folder) {
 
 void swelling_orbs(EffectFolder& folder) {
     folder.page("exp_1").paint({0, 0}, clouds({.texels = 128, .colours = AMBER, .gain = 0.8f}));
-    folder.sound(333, pop(55, 0.3) + warble(48, 1.2));
 }
 
 }  // namespace sample

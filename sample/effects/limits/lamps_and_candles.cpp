@@ -28,8 +28,6 @@ void heaving_ground(EffectFolder& folder) {
     folder.sprites("B_EXPLD", {"LB5100"}, blast({.texels = 48, .frames = 8, .colours = FIRE, .gain = 0.75f}));
     folder.sprites("SMOKE_1", {"LB5100"}, smoke({.texels = 48, .frames = 8, .colours = DUST, .gain = 0.55f}));
     folder.sprites("IWA", {"LB5100"}, chip({.texels = 64, .frames = 3, .colours = DUST, .steady = true, .count = 8}));
-    folder.sound(428, quake(33, 2.2));
-    folder.sound(329, thud(40, 0.4));
 }
 
 void ten_strikes(EffectFolder& folder) {
@@ -47,7 +45,6 @@ void rising_shape(EffectFolder& folder) {
     folder.model("LB532", 25,
                  flat_ring({.radius = 900, .inner = 300, .colours = VIOLET, .gain = 0.8f}) +
                      column({.radius = 620, .height = 450, .inner = 800, .colours = VIOLET, .gain = 0.8f}));
-    folder.sound(325, later(1.3, warble(64, 2)) + later(3.3, rise(70, 1.3)));
 }
 
 void fifteen_strikes(EffectFolder& folder) {

@@ -66,7 +66,6 @@ void three_slashes(EffectFolder& folder) {
     folder.sprites("ONE", {"LB01"}, stroke(0.13f, 0.15f, 0));
     folder.sprites("TWO", {"LB01"}, stroke(0.37f, -0.15f, 0));
     folder.sprites("THREE", {"LB01"}, stroke(0, -0.35f, 0.5f));
-    folder.sound(33, boom(48, 0.9) + shatter(76, 0.6));
 }
 
 void ricochet_cutter(EffectFolder& folder) {
@@ -137,9 +136,7 @@ void dash_strikes(EffectFolder& folder) {
     folder.model("LINE_3", 200, turned(needle(0, 380, 22, CYAN), {0, 0, 90}));
     folder.model("LINE_4", 200, stretched(crossed(needle(-700, 700, 600, AZURE)), {1, 1, 0.25f}));
 
-    folder.sound(654, wind_loop(50, 1) + hum_loop(38, 1));
     folder.sound(26, whoosh(64, 0.35));
-    folder.sound(645, boom(33, 2.2));
 }
 
 }  // namespace sample

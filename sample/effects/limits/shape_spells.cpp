@@ -50,7 +50,6 @@ void vortex(EffectFolder& folder) {
 void rising_relief(EffectFolder& folder) {
     add_comet(folder, MAGENTA, 0.9f);
     folder.model("FLASH_1", 400, flare(450, BLOOD, 1.2f));
-    folder.sound(331, quake(41, 1) + crackle(45, 1));
 }
 
 }  // namespace sample

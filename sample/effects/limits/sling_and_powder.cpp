@@ -22,9 +22,7 @@ Art sooty_blast() {
 void debris_ring(EffectFolder& folder) {
     folder.sprites("LB30", {"LB28A00"}, blast({.texels = 24, .frames = 8, .colours = AMBER, .gain = 0.8f}));
     folder.sprites("Q30_HIT", {"LB28A01"}, spark({.texels = 80, .frames = 8, .colours = GOLD}));
-    folder.sound(48, whoosh(66, 0.4));
     folder.sound(346, thud(45, 0.35) + knock(60, 0.15));
-    folder.sound(321, pop(50, 0.3) + crackle(70, 0.6));
 }
 
 void shattering_dome(EffectFolder& folder) {
@@ -49,7 +47,6 @@ void lit_explosive(EffectFolder& folder) {
                  dome({.radius = 1900, .colours = FIRE, .gain = 1.3f}) + glow_ball({.radius = 1600, .colours = FIRE}) +
                      moved(flat_ring({.radius = 2800, .colours = AMBER}), {0, -30, 0}));
     folder.sprites("B_PIECE", {"B_PIECE"}, chip({.texels = 64, .frames = 3, .colours = FIRE, .steady = true}));
-    folder.sound(278, louder(0.7, hiss(84, 3.2) + crackle(80, 3.2)));
 }
 
 void six_swoops(EffectFolder& folder) {
@@ -76,9 +73,6 @@ void missile_rain(EffectFolder& folder) {
         "FIR_2", {"WIND00"},
         smoke({.texels = 32, .height = 72, .frames = 8, .colours = MIST, .anchor = Anchor::Foot, .gain = 0.6f}));
     folder.sprites("EXPLO_1", {"WIND02"}, sooty_blast());
-    folder.sound(539, rise(60, 0.6) + later(0.4, whoosh(80, 1.6)) + later(3.2, whoosh(80, 1.6)));
-    folder.sound(547,
-                 boom(48, 0.5) + later(0.4, boom(45, 0.5)) + later(0.8, boom(50, 0.5)) + later(1.2, boom(43, 0.8)));
     folder.sound(124, zap(60, 0.9) + boom(33, 1.8));
 }
 

@@ -32,9 +32,6 @@ void stopped_clock(EffectFolder& folder) {
     const Form spokes = rosette_of(12, [](int) { return moved(rays({.radius = 130, .colours = CYAN}), {0, 1050, 0}); });
     folder.model("DIAL", 100,
                  facing_eye(flat_ring({.radius = 1180, .inner = 980, .colours = CYAN, .gain = 0.7f})) + spokes);
-    Notes ticking = later(1.53, clang(62, 1));
-    for (int n = 0; n < 6; n++) ticking = ticking + later(0.25 * n, knock(n % 2 ? 76 : 82, 0.08));
-    folder.sound(87, ticking);
 }
 
 }  // namespace sample

@@ -27,7 +27,6 @@ Form light_blade(float height, const ColourRamp& colours) {
 
 void ground_spike(EffectFolder& folder) {
     folder.model("SPUR", 25, crag(600, 1400, EARTH));
-    folder.sound(71, quake(40, 1.3) + later(0.45, thud(44, 0.4)));
 }
 
 void bursting_rock(EffectFolder& folder) {

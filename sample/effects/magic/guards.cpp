@@ -68,7 +68,6 @@ void seal_disc(EffectFolder& folder) {
     const Form rim = rosette_of(10, [&](int) { return solid_ball({0, 205, 0}, {52, 45, 24}, wax, 5); });
     const Form cross = rosette_of(4, [](int) { return plate({{0, 0, 0}, {70, 120, 0}, {120, 70, 0}}, 90, BRASS); });
     folder.model("SEAL", 25, blob + rim + cross);
-    folder.sound(84, whoosh(74, 0.5) + later(0.53, thud(54, 0.3)) + later(0.8, wilt(70, 1)));
 }
 
 // It is drawn upside down.
@@ -128,7 +127,6 @@ void whiteout(EffectFolder& folder) {
     drum.mesh.groups[0].two_sided = false;
     drum = stretched(drum, {1, -1, 1});
     folder.model("DRUM", 75, drum);
-    folder.sound(310, sparkle(88, 1.4) + rise(55, 2.3));
     folder.sound(311, later(2.2, chime(67, 3) + whoosh(62, 3.2)));
 }
 

@@ -76,9 +76,6 @@ void converging_blast(EffectFolder& folder) {
     folder.sprites("GROUND", {"GROUND"}, ring({.texels = 108, .colours = EMBER}));
     folder.model("RING_1", 75, slanted_ring(1125, 28, GOLD));
     folder.model("RING_2", 25, crown(1075, 420, EMBER, 0.85f));
-    folder.sound(372, rise(52, 1.7) + whoosh(76, 1.4));
-    folder.sound(373, crackle(86, 1.4));
-    folder.sound(374, boom(32, 2) + roar(40, 1.6));
 }
 
 void dark_blast(EffectFolder& folder) {

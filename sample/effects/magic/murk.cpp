@@ -147,7 +147,6 @@ void whirlpool(EffectFolder& folder) {
     folder.model("SWIRL", 100,
                  moved(whirl(4, 0.7f, {.radius = 900, .height = 700, .inner = 120, .colours = CYAN, .gain = 0.5f}),
                        {0, -40, 0}));
-    folder.sound(79, splash(48, 2) + bubbles(48, 4) + later(1.3, fall(62, 2.2)));
 }
 
 }  // namespace sample

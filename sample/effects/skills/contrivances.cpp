@@ -40,9 +40,6 @@ void four_emblems(EffectFolder& folder) {
     folder.model("TOKEN_4", 25,
                  token(CYAN, [](float angle) { return 520 + 480 * std::pow(0.5f + 0.5f * std::cos(angle), 9.0f); }));
     folder.model("LIGHT", 75, rays({.radius = 1100, .colours = AZURE, .gain = 0.33f}));
-    Notes bells;
-    for (int n = 0; n < 8; n++) bells = bells + later(0.07 + 0.27 * n, chime(n < 4 ? 84 - 3 * n : 63 + 3 * n, 0.5));
-    folder.sound(304, bells);
 }
 
 // It is gripped at the origin, and strikes with its -x end.
@@ -55,7 +52,6 @@ void hammer(EffectFolder& folder) {
                  solid_rod({0, 150, 0}, {0, -800, 0}, 70, 60, painted(0xE0B070)) +
                      drum(310, -420, 420, painted(0xD04848)) + drum(340, -600, -420, BRASS) +
                      drum(340, 420, 600, BRASS));
-    folder.sound(164, rise(72, 0.5) + later(0.9, knock(60, 0.3) + pop(72, 0.2)));
 }
 
 void twin_globes(EffectFolder& folder) {

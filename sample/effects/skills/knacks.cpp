@@ -59,7 +59,6 @@ void circling_notes(EffectFolder& folder) {
 
 void floor_tube(EffectFolder& folder) {
     folder.sprites("SPARK", {"SPARK"}, blast({.texels = 40, .frames = 12, .colours = FIRE, .gain = 0.75f}));
-    folder.sound(250, boom(42, 1.1));  // also the blast of many limits
 }
 
 void homing_darts(EffectFolder& folder) {
@@ -67,12 +66,10 @@ void homing_darts(EffectFolder& folder) {
     folder.model("HEAD", 250,
                  solid_ball({}, {300, 300, 620}, painted(0xF0C020), 6) +
                      solid_rod({0, 0, -150}, {0, 0, 150}, 330, 330, painted(0x302020)));
-    folder.sound(130, warble(72, 1.2) + whoosh(82, 1.2));
 }
 
 void homing_wisps(EffectFolder& folder) {
     folder.sprites("BURST", {"BURST"}, spark({.texels = 48, .frames = 18, .colours = BLOOD, .gain = 0.9f}));
-    folder.sound(98, cry(79, 0.9) + whoosh(70, 1.4));
 }
 
 void dark_omen(EffectFolder& folder) {
@@ -101,7 +98,6 @@ void falling_weight(EffectFolder& folder) {
                  }});
     folder.sprites("DUST", {"DUST"},
                    smoke({.texels = 40, .frames = 12, .colours = DUST, .anchor = Anchor::Low, .gain = 0.3f}));
-    folder.sound(166, thud(33, 0.8) + clang(48, 0.8));
 }
 
 void punches(EffectFolder& folder) {

@@ -78,7 +78,6 @@ void fire_dive(EffectFolder& folder) {
     folder.sound(434, later(1.4, hiss(60, 1.8)));
     folder.sound(435, roar(34, 1.4));
     folder.sound(436, later(3.3, rise(55, 1.2)));
-    folder.sound(437, whoosh(48, 1.4));
     folder.sound(438, later(1.3, crackle(58, 1.6)));
     folder.sound(439, later(2.3, boom(38, 1)));
 }

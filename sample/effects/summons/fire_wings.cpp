@@ -83,7 +83,6 @@ void fire_wings(EffectFolder& folder) {
     folder.sound(500, whoosh(50, 2.5));
     folder.sound(501, later(1.3, crackle(62, 3)));
     folder.sound(502, later(4.3, cry(82, 1)) + later(5, chime(84, 1)));
-    folder.sound(503, roar(46, 3.5));
     folder.sound(504, crackle(58, 4));
     folder.sound(505, cry(78, 1.2));
 }

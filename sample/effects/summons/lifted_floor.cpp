@@ -118,11 +118,9 @@ void add_sounds(EffectFolder& folder) {
     folder.sound(649, later(1.3, boom(38, 1.6) + quake(31, 5)));
     folder.sound(650, later(5, whoosh(46, 4)) + later(8.6, rise(64, 2.4)));
     folder.sound(651, sparkle(79, 2));
-    folder.sound(652, later(4, whoosh(40, 1.6)) + later(5.6, whoosh(40, 1.6)) + later(7.2, whoosh(40, 1.6)));
     folder.sound(653, later(11, roar(40, 2.4)));
     folder.sound(655, later(2.8, boom(44, 1.4) + roar(34, 5.8)) + rise(56, 2.8));
     folder.sound(656, later(6.8, shatter(50, 1.9)));
-    folder.sound(657, boom(34, 2.2));
     folder.sound(658, later(0.4, fall(72, 1.5)));
     folder.sound(659, later(1.8, thud(40, 0.5) + quake(33, 0.9)));
 }

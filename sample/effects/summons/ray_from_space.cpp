@@ -123,7 +123,6 @@ void ray_from_space(EffectFolder& folder) {
 
     folder.sound(674, rise(48, 2));
     folder.sound(675, later(2, chime(72, 3)));
-    folder.sound(676, later(6, whoosh(43, 3)));
     folder.sound(677, sparkle(79, 2));
     folder.sound(678, later(2.5, whoosh(50, 2)));
     folder.sound(679, later(7, roar(40, 2)));
@@ -134,7 +133,6 @@ void ray_from_space(EffectFolder& folder) {
     folder.sound(685, later(2.5, fall(84, 2)));
     folder.sound(686, boom(31, 3));
     folder.sound(687, quake(28, 5));
-    folder.sound(688, later(1, crackle(45, 3)));
 }
 
 }  // namespace sample

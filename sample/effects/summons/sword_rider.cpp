@@ -55,7 +55,6 @@ void sword_rider(EffectFolder& folder) {
     folder.sound(569, whoosh(43, 4));
     folder.sound(570, later(3, chime(55, 3)));
     folder.sound(571, later(7.2, cry(67, 1)));
-    folder.sound(572, clang(79, 1));
     folder.sound(573, later(1.6, sparkle(84, 1)));
     folder.sound(574, later(3.9, run({43, 45, 43, 43, 45, 43}, 0.13, 0.1, WOOD, 0.4)));
     folder.sound(583, whoosh(67, 0.5));

@@ -81,7 +81,6 @@ void thirteen_strikes(EffectFolder& folder) {
     folder.sound(694, blow(2, 55));
     folder.sound(696, later(1.4, whoosh(52, 1)) + later(2.4, boom(38, 2)));
     folder.sound(698, blow(1.15, 50));
-    folder.sound(724, later(2, sparkle(88, 1)) + later(3.2, shatter(72, 1)));
     folder.sound(710, blow(2.4, 64));
     folder.sound(712, blow(2.4, 57));
     folder.sound(714, blow(1.75, 53));

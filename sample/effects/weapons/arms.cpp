@@ -67,10 +67,7 @@ void add_variants(EffectFolder& folder, const std::string& stem, int count, Make
 
 }  // namespace
 
-void thrown_swords(EffectFolder& folder) {
-    add_variants(folder, "SWORD", 15, sword);
-    folder.sound(18, sfx::slash(76, 0.3) + thud(50, 0.25));
-}
+void thrown_swords(EffectFolder& folder) { add_variants(folder, "SWORD", 15, sword); }
 
 void thrown_gun_arms(EffectFolder& folder) {
     add_variants(folder, "ARM", 15, gun_arm);
@@ -92,8 +89,6 @@ void thrown_stars(EffectFolder& folder) {
     folder.model("STAR14", 25,
                  turned(disc({.radius = 190, .height = 70, .colours = painted(0xFFD830), .gain = 1.3f, .sides = 10}),
                         {0, 0, 45}));
-    folder.sound(345, sfx::slash(90, 0.18));
-    folder.sound(341, sfx::slash(80, 0.3) + clang(86, 0.3));
     Notes jingle;
     for (int n = 0; n < 9; n++) jingle = jingle + later(0.1 * n, clang(94 + n * 5 % 7, 0.2));
     folder.sound(672, jingle);
