@@ -23,11 +23,32 @@ Form light_blade(float height, const ColourRamp& colours) {
     });
 }
 
+// The very heap that the program breaks to pieces when it has stood for a while: its `eruption_heap`, by the same
+// chance.
+Form breaking_heap(float radius, float height) {
+    constexpr int SIDES = 12, RINGS = 8;
+    constexpr ColourRamp SUNLIGHT = {{0x5A5A5A, 0x919191, 0xC8C8C8, 0xFFFFFF}};
+    float roughness[RINGS + 1][SIDES];
+    uint32_t state = uint32_t(radius);
+    for (int ring = 0; ring <= RINGS; ring++) {
+        for (int side = 0; side < SIDES; side++) {
+            const bool has_own = ring > 0 || side == 0;  // the top is a single point
+            if (has_own) state = state * 1664525 + 1013904223;
+            roughness[ring][side] = float((state >> 16) % 1900) / 4096;
+        }
+    }
+    const Form heap = surface(SIDES, RINGS, WHITE_LIGHT, [&](float u, float v) {
+        const float rough = roughness[std::lround(v * RINGS)][std::lround(u * SIDES) % SIDES];
+        const float out = radius * std::sin(90 * DEGREE * v) * (1 - rough / 3), angle = 360 * DEGREE * u;
+        return SurfacePoint{
+            {-out * std::sin(angle), -height * std::cos(90 * DEGREE * v) * (1 - rough), out * std::cos(angle)}};
+    });
+    return textured(faceted(heap, SUNLIGHT), "SKIN");
+}
+
 }  // namespace
 
-void ground_spike(EffectFolder& folder) {
-    folder.model("SPUR", 25, crag(600, 1400, EARTH));
-}
+void ground_spike(EffectFolder& folder) { folder.model("SPUR", 25, crag(600, 1400, EARTH)); }
 
 void bursting_rock(EffectFolder& folder) {
     add_skin(folder, EARTH);
@@ -36,10 +57,7 @@ void bursting_rock(EffectFolder& folder) {
     folder.page("STONE").paint_strip({128, 0}, chips());
     folder.page("STONE").palette_row(3, EARTH);
     folder.model("LIGHT_1", 25, wheel_of(3, [](int n) { return light_blade(1700 + 400 * float(n), AMBER); }));
-    const Form boulder = moved(rock({.radius = 1900, .height = 2600, .colours = EARTH, .sides = 9}), {0, 100, 0});
-    folder.model("ROCK", 28, reshaped(boulder, [](Triple at) {
-                                 return Triple(at.x, std::min(at.y, 0.0f), at.z);
-                             }) + crag(2100, 2700, EARTH));
+    folder.model("ROCK", 28, breaking_heap(1900, 2000));
     folder.sound(64, rise(40, 1.2) + later(1.2, quake(38, 1.6) + thud(40, 0.5)));
     folder.sound(212, rise(38, 2) + later(1.4, quake(34, 2.9)) + later(4.2, boom(36, 1.6)));
 }

@@ -80,6 +80,7 @@ void add_space(EffectFolder& folder) {
     folder.model("SUN_2", SCALE, moved(sun, BEHIND_THE_RIM + Triple(0, -330, 0)));
     folder.model("STER", 4000, star_field());
     folder.page("NIVRA_2").paint({0, 0}, far_stars());
+    folder.page("NIVRA_2").palette_row(2, DEEP_SPACE);
     for (int n = 0; const auto& [texels, colours] : {std::pair(96, ROSE), {128, AZURE}, {64, MINT}}) {
         n++;
         folder.page("NEBULA_" + std::to_string(n))

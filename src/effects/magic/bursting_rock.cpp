@@ -1,8 +1,8 @@
 // Blades of light wheel over the ground, it flashes, and a rock grows out of it in a spray of chips. Under one target
 // it sinks back, and under several it flies apart upwards.
+#include "effects/kit/eruption.h"
 #include "effects/kit/kit.h"
 #include "effects/kit/scales.h"
-#include "effects/kit/eruption.h"
 
 enum { BLADE = ERUPTION_ENTRIES, CHIPS, ROCK };
 EffectFiles bursting_rock_files("MAGIC/HEAVE",
@@ -15,7 +15,8 @@ namespace {
 EffectFiles& files = bursting_rock_files;
 constexpr int ROCK_RADIUS = 1900;
 const ChipKind CHIP = {files, CHIPS, 0, 0x78C8};
-const EffectMesh FRAGMENTS = eruption_heap(ROCK_RADIUS, 852);
+// The loaded rock has the very same shape.
+const EffectMesh FRAGMENTS = eruption_heap(ROCK_RADIUS, 2000);
 
 void raise_blade(Xyz ground, int hold, int angle, int size, int rise) {
     eff_task_add(Prop{.look = files.model(BLADE),

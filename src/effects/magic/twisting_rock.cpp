@@ -1,10 +1,10 @@
 // Blades of light open over the ground, it flashes, and a rock spreads there in a spray of chips. It shoots up, twists
 // into a spire, and falls to pieces.
+#include "effects/kit/eruption.h"
 #include "effects/kit/kit.h"
 #include "effects/kit/morph.h"
 #include "effects/kit/scales.h"
 #include "effects/kit/shapes.h"
-#include "effects/kit/eruption.h"
 
 enum { BLADE = ERUPTION_ENTRIES, SMOKE = BLADE + 4 };
 EffectFiles twisting_rock_files("MAGIC/CRAG",
@@ -89,11 +89,13 @@ void grow_rock(const Eruption& eruption, Xyz ground, int size) {
     });
 }
 
+// From the foot upwards, and the higher a piece stood, the faster.
 Shards falling_pieces(const Eruption& eruption, Xyz ground, int size) {
     const EffectMesh rock = reshaped(TWISTED, [=](Xyz at) { return at.scaled(size, ROCK_RADIUS); });
     return Shards(rock, eruption_shards(files, 3, 16), {.at = ground}, [&](Shard& shard) {
-        shard.delay = 1;
-        shard.velocity = {0, eruption.fall * rand_from(3, 2), 0};
+        const int height = shard.centre.y * ROCK_RADIUS / size, lateness = height * height / 960227;
+        shard.delay = 1 + lateness;
+        shard.velocity = {0, (lateness + eruption.fall) * rand_from(3, 2), 0};
         shard.spin = rand_tumble(16);
     });
 }
@@ -110,7 +112,8 @@ void erupt(const Eruption& eruption, RowMask targets, Xyz ground, int size) {
         if (frame.at(eruption.grows)) grow_rock(eruption, ground, size);
         if (frame.at(eruption.grows) && eruption.smokes) eff_task_add(smoke_ring(ground, size / 12));
         if (frame.at(bursts)) {
-            eff_task_add(falling_pieces(eruption, ground, size));
+            eff_show(20,
+                     [pieces = falling_pieces(eruption, ground, size)](Frame age) mutable { return pieces.run(age); });
             eff_hit_all(targets);
         }
     });

@@ -1,4 +1,4 @@
-// The party on the sand pit. Only members are moved or hit.
+// The party on the sand pit. Only members are moved; other targets, of a muddled caster, are just hit.
 #include "arena/action.h"
 #include "arena/placement.h"
 #include "effects/enemy/sand_pit/pit.h"
@@ -91,4 +91,5 @@ void eff_sand_pit_take_party(const std::shared_ptr<const SandPit>& pit, RowMask 
         else
             eff_task_add_essential(Sinking{pit, row});
     }
+    eff_after(CAUGHT, [=] { eff_hit_all(targets & ~MEMBER_ROWS); });
 }

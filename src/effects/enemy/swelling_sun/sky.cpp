@@ -24,7 +24,7 @@ std::vector<Star> scatter_stars() {
     std::vector<Star> stars;
     for (int n = 0; n < 200; n++) {
         const Xyz at = eff_turned({0, 0, rand_from(10000, 20000)}, {rand_angle(), rand_angle(), 0}, Order::Xyz);
-        const int u = SIZE * rand_below(5), row = rand_below(3);
+        const int u = SIZE * rand_below(5), row = rand_from(1, 3);
         for (int turn = 0; turn < PSX_TURN; turn += QUARTER_TURN)
             stars.push_back({eff_turned(at, {0, turn, 0}).floats(), u, 0, SIZE, row, -SIZE / 2});
     }

@@ -71,14 +71,15 @@ void part_the_clouds(const Show& show) {
 void let_in_sunbeams(const Show& show) {
     eff_show(30, [=](Frame age) {
         if (!eff_due_at_rate(96, age)) return;
+        const int side = rand_sign();  // they lean outwards
         eff_task_add(Prop{.look = files.model(SUNBEAM),
-                          .at = {rand_sign() * rand_from(5000, 1000), SKY_HEIGHT, rand_about(10000)},
+                          .at = {side * rand_from(5000, 1000), SKY_HEIGHT, rand_about(10000)},
                           .life = 25,
                           .scale = rand_from(20480, 12288),
                           .scale_y = 8192,
                           .scale_z = 8192,
                           .fade = {{0, 4096}, {10, 0}, {15, 0}, {25, 4096}},
-                          .angles = {rand_sign() * rand_from(64, 64), QUARTER_TURN, 0},
+                          .angles = {side * rand_from(64, 64), QUARTER_TURN, 0},
                           .in = show.in});
     });
 }

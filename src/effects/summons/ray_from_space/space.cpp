@@ -39,7 +39,7 @@ void draw_nebulae(const PsxMatrix& view) {
     constexpr struct { int x, y, side; } NEBULAE[] = {{200, 900, 96}, {800, 500, 128}, {500, 100, 64}};
     const Xyz slide = slide_of(view);
 
-    const Pen backdrop = Pen::on_screen({.texture = files.texture(BACKDROP)}, {.depth = 0.9999f});
+    const Pen backdrop = Pen::on_screen({.texture = files.texture(BACKDROP), .palette = 0x7888}, {.depth = 0.9999f});
     for (int y = modulo(slide.y / 2, TILE) - TILE; y < BTL_VIEW_HEIGHT; y += TILE)
         for (int x = modulo(slide.x / 2, TILE) - TILE; x < BTL_VIEW_WIDTH; x += TILE)
             backdrop.rectangle(x, y, TILE, TILE, FULL_TINT, {0, 0, TILE_TEXELS, TILE_TEXELS});

@@ -36,10 +36,8 @@ GalleryRow hole_card(bool catches) {
     return row;
 }
 
-// It hits only members.
 GalleryRow sand_pit() {
     GalleryRow row = {"sand_pit", {20}, {{5, 261}, {5, 383}, {5, 638}}, 140, {20, 20, 20}};
-    row.who = WhoIsHit::AsItLikes;
     row.set_up = [](BattlefieldSetup& setup) {
         setup.foes = {{1, -1500, -6500}, {1, 0, -2900, -400}, {1, 1500, -6500}};
     };
