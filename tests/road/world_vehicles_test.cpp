@@ -31,6 +31,7 @@ TEST_F(Vehicles, OnlyTheBuggyCrossesTheFordAndItCannotBeLeftThere) {
     go(set_out(road), {{195, 151}, {194, 142}});
     is_refused({194, 139});
     board(go(road, {{194.5f, 149}}), BUGGY);
+    read_page(head_for(road, {194.5f, 153.7f}, window_is_open), "world-driver").until(in_play);
     alight(stands_on(go(road, {{194, 140}}), FORD), BUGGY);
     is_refused({199, 140});
     stands_on(alight(go(road, {{194, 140}, {194, 133}}).picture("world-buggy-desert"), 0), DESERT);

@@ -136,7 +136,7 @@ void add_signs(Script& script, Texts& texts) {
             .run(Op::BirdLevel, {level})
             .run(Op::Focus, {TAME_BIRD})
             .run(Op::Effect, {EFFECT_RING})
-            .then(say(texts, "The bird in the village eats it up, and\nchanges colour. Now it " + ways + "."));
+            .then(say(texts, "The tame zandrel eats it up and changes\ncolour. Now it " + ways + "."));
     };
     const std::pair<Door, Code> signs[] = {
         {CHAPTER_SIGN, choose(texts, "The signpost points to other days.",

@@ -43,8 +43,8 @@ Land snowfield() {
             const float beyond =
                 gap.has(x, z) ? -1 : std::hypot(x - 32.0f, z - 32.0f) - 12 - 2 * noise(x / 4.0f, z / 4.0f, 16);
             const float height = 330 * noise(x / 4.0f + 3, z / 4.0f, 16) + (700 + 900 * rough) * ramp(-1, 3, beyond);
-            land.at(x, z) = beyond > 0 ? GroundPoint{height, Surface::Rock, MOUNTAIN, BOWL}
-                                       : GroundPoint{height, Surface::Snow, SNOW, BOWL};
+            land.at(x, z) = beyond > 0 ? GroundPoint{height, Surface::Rock, MOUNTAIN, BOWL_RIM}
+                                       : GroundPoint{height, Surface::Snow, SNOW, beyond > -4 ? BOWL_RIM : BOWL};
         }
     }
     add_track(land);

@@ -34,12 +34,13 @@ Code say(Texts& texts, const std::string& words) { return window_for(words, Op::
 Code choose(Texts& texts, const std::string& question, const std::vector<Choice>& choices) {
     std::string words = question;
     Code branches;
-    int row = 0;
+    const int first_row = 1 + static_cast<int>(std::ranges::count(question, '\n'));
+    int row = first_row;
     for (const Choice& choice : choices) {
         words += "\n      " + choice.words;  // leaves room for the hand
-        branches.when(equal(special(ANSWER), ++row), choice.code);
+        branches.when(equal(special(ANSWER), row++), choice.code);
     }
-    return window_for(words, Op::Ask, {texts.add(words), 1, row}).then(branches);
+    return window_for(words, Op::Ask, {texts.add(words), first_row, row - 1}).then(branches);
 }
 
 Code put(Spot spot, int facing) {

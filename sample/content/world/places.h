@@ -29,7 +29,8 @@ enum Region {
     HUSHWOOD = 7,
     TETHER_ISLES = 9,
     RIDGE = 11,
-    BOWL = 12
+    BOWL_RIM = 12,
+    BOWL = 13  // without battles
 };
 
 enum Model {

@@ -10,7 +10,8 @@ namespace {
 constexpr std::pair<Region, const char*> REGION_NAMES[] = {
     {DOWNS, "Tallow Downs"},        {LARKMEAD, "Larkmead"},     {OPEN_SEA, "The Wide Water"},
     {WASTE, "Sallow Waste"},        {TANGLE, "The Tangle"},     {HUSHWOOD, "Hushwood's Edge"},
-    {TETHER_ISLES, "Tether Isles"}, {RIDGE, "Hoarfrost Ridge"}, {BOWL, "Hoarfrost Bowl"}};
+    {TETHER_ISLES, "Tether Isles"}, {RIDGE, "Hoarfrost Ridge"}, {BOWL_RIM, "Hoarfrost Bowl"},
+    {BOWL, "Hoarfrost Bowl"}};
 
 // Creates the party and the submarine, which the game then boards.
 Script deep_script(Texts& texts) {

@@ -71,7 +71,7 @@ WorldEncounters encounters() {
     all.sets[{TANGLE, 0}].first_extra = {{BATTLE_FROM_BEHIND, 8}};
     all.sets[{WASTE, 2}] = battles(BATTLE_WASTE, {0, 0, 40, 24});
     all.sets[{RIDGE, 1}] = battles(BATTLE_SNOW, {0, 24, 0, 40});
-    all.sets[{BOWL, 0}] = battles(BATTLE_SNOW, {40, 24, 0, 0}, RAREST);
+    all.sets[{BOWL_RIM, 0}] = battles(BATTLE_SNOW, {40, 24, 0, 0}, RAREST);
     all.sets[{TETHER_ISLES, 0}] = battles(BATTLE_WOOD, {0, 32, 32, 0});
     return all;
 }
