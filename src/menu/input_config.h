@@ -13,5 +13,3 @@ inline ButtonMap keymap_backup{};
 
 // Stores the controller mode and the live map.
 void input_config_write();
-
-// The controller mode belongs to the installation, so it overrules that of a new or loaded game.

@@ -55,9 +55,9 @@ const Tune FIELD = {
         "D5:2 G5:1 A5:1 B5:3 A5:1 | G5:2 E5:2 C5:2 E5:2 | D5:3 B4:1 D5:2 G5:2 | F#5:1 G5:1 A5:4 -:2 | "
         "B5:2 G5:1 A5:1 B5:2 E5:2 | G5:3 A5:1 G5:2 E5:2 | C5:2 E5:2 D5:2 F#5:2 | G5:6 -:2 | "
         "E5:1 F#5:1 G5:2 C6:3 B5:1 | A5:3 F#5:1 D5:4 | D5:1 E5:1 F#5:2 B5:3 A5:1 | G5:3 F#5:1 E5:4 | "
-        "C5:2 E5:2 A5:3 G5:1 | F#5:2 D5:2 B4:2 D5:2 | E5:2 G5:2 A5:2 F#5:2 | G5:6 -:2 | E5:3 F#5:1 G5:4 | F#5:3 E5:1 "
-        "D5:4 | E5:2 G5:2 C6:3 B5:1 | B5:4 D5:2 -:2 | C5:2 E5:2 A5:3 G5:1 | F#5:2 D5:2 F#5:2 B5:2 | C6:3 B5:1 A5:2 "
-        "G5:2 | A5:4 F#5:2 -:2",
+        "C5:2 E5:2 A5:3 G5:1 | F#5:2 D5:2 B4:2 D5:2 | E5:2 G5:2 A5:2 F#5:2 | G5:6 -:2 | "
+        "E5:3 F#5:1 G5:4 | F#5:3 E5:1 D5:4 | E5:2 G5:2 C6:3 B5:1 | B5:4 D5:2 -:2 | "
+        "C5:2 E5:2 A5:3 G5:1 | F#5:2 D5:2 F#5:2 B5:2 | C6:3 B5:1 A5:2 G5:2 | A5:4 F#5:2 -:2",
     .figure = {0, 3, 2, 4, 0, 3, 2, 4},
     .first_lead = FLUTE,
     .second_lead = CLARINET,
@@ -86,10 +86,10 @@ const Tune COASTER = {
     .introduction = "A E",
     .chords = "A D A E  F#m D Bm,E A  D E C#m F#m  Bm D E E",
     .melody =
-        "C#5:1 D5:1 E5:2 A5:3 G#5:1 | A5:2 F#5:2 D5:4 | C#5:1 D5:1 E5:2 C#6:3 B5:1 | B5:4 G#5:2 -:2 | A5:1 B5:1 C#6:2 "
-        "A5:2 F#5:2 | F#5:1 G#5:1 A5:2 F#5:2 D5:2 | D5:2 F#5:2 G#5:2 B5:2 | A5:6 -:2 | F#5:2 F#5:1 G#5:1 A5:4 | G#5:2 "
-        "G#5:1 A5:1 B5:4 | C#6:3 B5:1 G#5:2 E5:2 | A5:3 G#5:1 F#5:4 | B5:2 B5:1 A5:1 F#5:2 B5:2 | A5:2 A5:1 F#5:1 D5:2 "
-        "F#5:2 | G#5:3 A5:1 B5:2 G#5:2 | B5:6 -:2",
+        "C#5:1 D5:1 E5:2 A5:3 G#5:1 | A5:2 F#5:2 D5:4 | C#5:1 D5:1 E5:2 C#6:3 B5:1 | B5:4 G#5:2 -:2 | "
+        "A5:1 B5:1 C#6:2 A5:2 F#5:2 | F#5:1 G#5:1 A5:2 F#5:2 D5:2 | D5:2 F#5:2 G#5:2 B5:2 | A5:6 -:2 | "
+        "F#5:2 F#5:1 G#5:1 A5:4 | G#5:2 G#5:1 A5:1 B5:4 | C#6:3 B5:1 G#5:2 E5:2 | A5:3 G#5:1 F#5:4 | "
+        "B5:2 B5:1 A5:1 F#5:2 B5:2 | A5:2 A5:1 F#5:1 D5:2 F#5:2 | G#5:3 A5:1 B5:2 G#5:2 | B5:6 -:2",
     .figure = {0, 2, 3, 4, 5, 4, 3, 2},
     .first_lead = TRUMPET,
     .second_lead = FLUTE,
@@ -104,12 +104,12 @@ const Tune BATTLE = {
     .chords = "Dm Dm Bb C  Dm Gm Eb A  Dm Dm Bb C  F Gm A Dm  Bb C F Dm  Gm C Eb A",
     .melody =
         "-:1 D5:1 F5:1 G5:1 A5:3 G5:1 | F5:2 E5:1 F5:1 D5:4 | -:1 D5:1 F5:1 G5:1 Bb5:3 A5:1 | G5:2 A5:1 G5:1 E5:4 | "
-        "-:1 D5:1 F5:1 A5:1 D6:3 C6:1 | Bb5:2 A5:1 Bb5:1 G5:2 D5:2 | G5:3 F5:1 Eb5:2 G5:2 | A5:3 G5:1 E5:1 C#5:1 E5:2 "
-        "| "
+        "-:1 D5:1 F5:1 A5:1 D6:3 C6:1 | Bb5:2 A5:1 Bb5:1 G5:2 D5:2 | "
+        "G5:3 F5:1 Eb5:2 G5:2 | A5:3 G5:1 E5:1 C#5:1 E5:2 | "
         "-:1 D5:1 F5:1 G5:1 A5:3 G5:1 | F5:2 E5:1 F5:1 D5:4 | -:1 D5:1 F5:1 G5:1 Bb5:3 A5:1 | G5:2 A5:1 G5:1 E5:4 | "
         "-:1 C5:1 F5:1 A5:1 C6:3 A5:1 | Bb5:2 A5:1 G5:1 D5:2 G5:2 | A5:1 A5:1 -:1 A5:1 G5:1 F5:1 E5:2 | D5:6 -:2 | "
-        "F5:4 D5:2 F5:2 | G5:6 E5:2 | A5:4 F5:2 A5:2 | D6:6 C6:2 | Bb5:4 A5:2 G5:2 | C6:4 Bb5:2 G5:2 | "
-        "G5:3 Bb5:1 Eb6:4 | E6:2 C#6:1 A5:1 G5:1 E5:1 C#5:2",
+        "F5:4 D5:2 F5:2 | G5:6 E5:2 | A5:4 F5:2 A5:2 | D6:6 C6:2 | "
+        "Bb5:4 A5:2 G5:2 | C6:4 Bb5:2 G5:2 | G5:3 Bb5:1 Eb6:4 | E6:2 C#6:1 A5:1 G5:1 E5:1 C#5:2",
     .figure = {2, 3, 4, 3, 2, 3, 4, 3},
     .first_lead = STRINGS,
     .second_lead = TRUMPET,
@@ -176,10 +176,10 @@ const Tune ZANDREL_RIDE = {
     .introduction = "A E",
     .chords = "A A D A  F#m D Bm E  A C#m D F#m  D E A A",
     .melody =
-        "E5:3 F#5:3 E5:2 | C#5:1 D5:1 E5:2 A4:2 -:2 | F#5:3 A5:3 B5:2 | E5:1 F#5:1 E5:2 C#5:2 -:2 | C#5:3 E5:3 F#5:2 | "
-        "A4:1 B4:1 D5:2 F#5:2 A5:2 | B5:3 A5:3 F#5:2 | G#5:1 F#5:1 E5:4 -:2 | E5:3 F#5:3 E5:2 | G#5:1 F#5:1 E5:2 C#5:2 "
-        "-:2 | F#5:3 A5:3 B5:2 | C#6:1 B5:1 A5:2 F#5:2 -:2 | B5:3 A5:3 F#5:2 | G#5:1 A5:1 B5:2 E5:2 G#5:2 | A5:3 G#5:1 "
-        "A5:4 | -:4 C#5:2 D5:2",
+        "E5:3 F#5:3 E5:2 | C#5:1 D5:1 E5:2 A4:2 -:2 | F#5:3 A5:3 B5:2 | E5:1 F#5:1 E5:2 C#5:2 -:2 | "
+        "C#5:3 E5:3 F#5:2 | A4:1 B4:1 D5:2 F#5:2 A5:2 | B5:3 A5:3 F#5:2 | G#5:1 F#5:1 E5:4 -:2 | "
+        "E5:3 F#5:3 E5:2 | G#5:1 F#5:1 E5:2 C#5:2 -:2 | F#5:3 A5:3 B5:2 | C#6:1 B5:1 A5:2 F#5:2 -:2 | "
+        "B5:3 A5:3 F#5:2 | G#5:1 A5:1 B5:2 E5:2 G#5:2 | A5:3 G#5:1 A5:4 | -:4 C#5:2 D5:2",
     .figure = {0, 3, 2, 3, 0, 3, 2, 3},
     .first_lead = CLARINET,
     .second_lead = FLUTE,
@@ -193,10 +193,11 @@ const Tune GALOP = {
     .introduction = "G D",
     .chords = "G G C G  Am Em A D  G Bm C Am  G D G G",
     .melody =
-        "G5:2 D5:1 G5:1 B5:2 A5:1 G5:1 | A5:2 G5:1 F#5:1 G5:2 D5:2 | G5:2 E5:1 G5:1 C6:2 B5:1 A5:1 | B5:3 A5:1 G5:2 "
-        "-:2 | A5:2 E5:1 A5:1 C6:2 B5:1 A5:1 | B5:2 A5:1 G5:1 E5:2 G5:2 | A5:1 B5:1 C#6:2 E5:2 G5:2 | F#5:3 E5:1 D5:2 "
-        "-:2 | G5:2 D5:1 G5:1 B5:2 A5:1 G5:1 | F#5:2 B5:1 C#6:1 D6:2 B5:2 | E6:2 D6:1 C6:1 G5:2 C6:2 | A5:3 B5:1 C6:2 "
-        "-:2 | D6:2 B5:1 D6:1 G5:2 B5:2 | C6:2 A5:1 F#5:1 D5:2 F#5:2 | G5:2 B5:2 G5:2 -:2 | -:8",
+        "G5:2 D5:1 G5:1 B5:2 A5:1 G5:1 | A5:2 G5:1 F#5:1 G5:2 D5:2 | "
+        "G5:2 E5:1 G5:1 C6:2 B5:1 A5:1 | B5:3 A5:1 G5:2 -:2 | "
+        "A5:2 E5:1 A5:1 C6:2 B5:1 A5:1 | B5:2 A5:1 G5:1 E5:2 G5:2 | A5:1 B5:1 C#6:2 E5:2 G5:2 | F#5:3 E5:1 D5:2 -:2 | "
+        "G5:2 D5:1 G5:1 B5:2 A5:1 G5:1 | F#5:2 B5:1 C#6:1 D6:2 B5:2 | E6:2 D6:1 C6:1 G5:2 C6:2 | A5:3 B5:1 C6:2 -:2 | "
+        "D6:2 B5:1 D6:1 G5:2 B5:2 | C6:2 A5:1 F#5:1 D5:2 F#5:2 | G5:2 B5:2 G5:2 -:2 | -:8",
     .figure = {0, 2, 3, 2, 1, 2, 3, 2},
     .first_lead = CLARINET,
     .second_lead = TRUMPET,
@@ -212,9 +213,10 @@ const Tune FLIGHT = {
     .introduction = "Eb Bb",
     .chords = "Eb Bb Cm Gm  Ab Eb Fm Bb  Eb Gm Ab Cm  Ab Bb Eb Eb",
     .melody =
-        "Eb5:2 F5:2 G5:2 | Bb5:4 F5:2 | G5:3 F5:1 Eb5:2 | D5:6 | Eb5:2 F5:2 Ab5:2 | G5:4 Bb5:2 | C6:3 Bb5:1 Ab5:2 | "
-        "Bb5:4 -:2 | Eb5:2 F5:2 G5:2 | D6:4 Bb5:2 | C6:3 Bb5:1 Ab5:2 | G5:4 Eb5:2 | Ab5:2 Bb5:2 C6:2 | D6:3 C6:1 Bb5:2 "
-        "| Eb6:6 | -:6",
+        "Eb5:2 F5:2 G5:2 | Bb5:4 F5:2 | G5:3 F5:1 Eb5:2 | D5:6 | "
+        "Eb5:2 F5:2 Ab5:2 | G5:4 Bb5:2 | C6:3 Bb5:1 Ab5:2 | Bb5:4 -:2 | "
+        "Eb5:2 F5:2 G5:2 | D6:4 Bb5:2 | C6:3 Bb5:1 Ab5:2 | G5:4 Eb5:2 | "
+        "Ab5:2 Bb5:2 C6:2 | D6:3 C6:1 Bb5:2 | Eb6:6 | -:6",
     .figure = {0, 2, 4, 5, 4, 2},
     .first_lead = FLUTE,
     .second_lead = HORN,
@@ -308,8 +310,8 @@ const Tune SNOW = {
     .quarters_per_minute = 126,
     .chords = "E A E B  C#m F#m B E",
     .melody =
-        "B5:2 G#5:2 E5:2 | C#6:3 B5:1 A5:2 | B5:2 G#5:2 B5:2 | F#5:4 -:2 | E5:2 G#5:2 C#6:2 | A5:3 G#5:1 F#5:2 | D#5:2 "
-        "F#5:2 A5:2 | G#5:4 -:2",
+        "B5:2 G#5:2 E5:2 | C#6:3 B5:1 A5:2 | B5:2 G#5:2 B5:2 | F#5:4 -:2 | "
+        "E5:2 G#5:2 C#6:2 | A5:3 G#5:1 F#5:2 | D#5:2 F#5:2 A5:2 | G#5:4 -:2",
     .figure = {0, 2, 4, 3, 4, 2},
     .first_lead = FLUTE,
     .second_lead = CLARINET,

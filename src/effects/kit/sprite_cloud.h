@@ -15,5 +15,6 @@ struct CloudBox {
     int reach, height;
 };
 void sprite_cloud_fill(const CloudBox& box, SpriteLook look, const SpriteCloud& cloud, int usual_scale);
+
 // Round the target, from the floor to twice the height of its middle.
 void sprite_cloud_round(int row, SpriteLook look, const SpriteCloud& cloud);

@@ -15,7 +15,7 @@ namespace {
 EffectFiles& files = bursting_rock_files;
 constexpr int ROCK_RADIUS = 1900;
 const ChipKind CHIP = {files, CHIPS, 0, 0x78C8};
-// The loaded rock has the very same shape.
+// The loaded rock must have the very same shape: the sample makes it by `breaking_heap` (effects/magic/earth.cpp).
 const EffectMesh FRAGMENTS = eruption_heap(ROCK_RADIUS, 2000);
 
 void raise_blade(Xyz ground, int hold, int angle, int size, int rise) {

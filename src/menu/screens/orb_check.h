@@ -12,8 +12,9 @@ std::optional<TextKind> ability_list_of(const PartyCommand& command);
 const PartyAbility& ability_at(const PartyBattleRecord& member, TextKind list, int index);
 
 int command_columns_of(const PartyBattleRecord& member);  // 1 to 4
-void command_grid_draw(const MenuPen& pen,
-                       const PartyBattleRecord& member);  // with its window, whose corner is the pen's
+
+// With its window, whose corner is the pen's.
+void command_grid_draw(const MenuPen& pen, const PartyBattleRecord& member);
 
 // The list in its window, the hand, and the panel of the entry under it.
 ListCursor orb_check_cursor(TextKind list);
