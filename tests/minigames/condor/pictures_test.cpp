@@ -96,6 +96,24 @@ TEST_P(CondorPictures, TheScreensOfAGame) {
     EXPECT_FALSE(log.has("no model"));
 }
 
+TEST(CondorHud, PointerAndTargetsKindStayInThePictureWhereTheMapEnds) {
+    Battle battle;
+    CondorState& state = battle.state;
+    state.selected = battle.add(1, {256, 600}).slot;
+    state.cursor_mode = CondorCursorMode::Target;
+    for (CondorPoint corner : {CondorPoint{0, 0}, {320, 0}, {0, 204}, {320, 204}}) {
+        state.target = state.view + corner;
+        int pointers = 0;
+        for (const auto& [sprite, place, colour] : condor_hud_sprites(state)) {
+            if (sprite.sheet != CONDOR_SHEET_POINTERS) continue;
+            pointers++;
+            EXPECT_GE(place.y + sprite.size.y, 16) << corner.x << "," << corner.y;
+            EXPECT_LE(place.x, 320 - 30) << corner.x << "," << corner.y;
+        }
+        EXPECT_GE(pointers, 2);
+    }
+}
+
 TEST_P(CondorPictures, FeetStayOnTheirPointAndTilesMeet) {
     state.screen = DuelStrike;  // with nothing over the map
     state.panel_timer = 1, state.panel_position = 0;

@@ -57,13 +57,13 @@ void add_order_menu(CondorSpriteList& out, const CondorState& state) {
     }
 }
 
-// Where the map ends the tip leaves its place, so that what is `seen` of the cell stays in the picture.
-CondorPoint in_picture(CondorPoint corner, CondorPoint seen) {
-    return {std::min(corner.x, CONDOR_VIEW_SIZE.x - seen.x), std::max(corner.y, seen.y - POINTER_TIP.y)};
+// Where the map ends a sprite leaves its place, so that what is `seen` of it, at its lower left, stays in the picture.
+CondorPoint in_picture(const CondorSprite& sprite, CondorPoint corner, CondorPoint seen) {
+    return {std::min(corner.x, CONDOR_VIEW_SIZE.x - seen.x), std::max(corner.y, seen.y - sprite.size.y)};
 }
 
 void add_pointer(CondorSpriteList& out, const CondorState& state, const CondorSprite& pointer, CondorPoint place) {
-    const CondorPoint corner = in_picture(place - state.view - POINTER_TIP, {30, 22});
+    const CondorPoint corner = in_picture(pointer, place - state.view - POINTER_TIP, {30, 22});
     out.push_back({pointer, corner});
     if (!state.place_is_good) out.push_back({NOT_HERE, corner});
 }
@@ -73,8 +73,9 @@ void add_selection(CondorSpriteList& out, const CondorState& state) {
     const CondorUnit* selected = state.unit(state.selected);
     if (state.cursor_mode == CondorCursorMode::Target && state.screen != UnitList) {
         add_pointer(out, state, TARGET_POINTER, state.target);
-        out.push_back({TARGET_KIND.cell(0, int(state.target_kind)),
-                       in_picture(state.target - state.view + CondorPoint{14, -32}, TARGET_KIND.size)});
+        const CondorPoint beside_it = state.target - state.view + CondorPoint{14, -32};
+        out.push_back(
+            {TARGET_KIND.cell(0, int(state.target_kind)), in_picture(TARGET_KIND, beside_it, TARGET_KIND.size)});
     } else if (!selected) {
         if (state.screen != DuelStrike && state.screen != DuelReply) add_pointer(out, state, CURSOR, state.cursor);
     } else if (!state.alert && !is_aiming(state)) {
