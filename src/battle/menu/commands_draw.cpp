@@ -15,7 +15,7 @@ namespace {
 
 constexpr float DEPTH_COMMANDS = 0.501f, DEPTH_CONTENTS = 0.401f, DEPTH_PATTERN = 0.402f;
 
-void draw_command(const MenuPen& pen, WinPoint place, const PartyCommand& entry) {
+void draw_command(const BattleMenuPen& pen, WinPoint place, const PartyCommand& entry) {
     const int shown = entry.id == COMMAND_SCATTER && !bmenu_scatter_shown() ? int(COMMAND_HURL) : entry.id;
     const GameText name = text_name(TEXT_COMMAND, shown, TEXT_SET_NAMES);
     if (entry.id == COMMAND_LIMIT)
@@ -65,13 +65,13 @@ void bmenu_contents_right_command(const Layout& layout) {
 void bmenu_contents_controlled(const Layout& layout) {
     int y = 352;
     for (const CoaxedAttack& attack : btl_controlled_attacks[btlmenu_controlled_enemy]) {
-        MenuPen{layout, DEPTH_COMMANDS}.name({116, y}, TEXT_ENEMY_ATTACK, attack.index);
+        BattleMenuPen{layout, DEPTH_COMMANDS}.name({116, y}, TEXT_ENEMY_ATTACK, attack.index);
         y += 32;
     }
 }
 
 void bmenu_contents_money(const Layout& layout) {
-    const MenuPen pen = {layout, DEPTH_CONTENTS};
+    const BattleMenuPen pen = {layout, DEPTH_CONTENTS};
     auto line = [&](int y, std::string_view label, uint32_t coins) {
         pen.text({144, y}, label, INK_CYAN);
         pen.number({264, y + 4}, coins, 10);
@@ -85,11 +85,11 @@ void bmenu_contents_money(const Layout& layout) {
 }
 
 int bmenu_yes_no_spacing(const Layout& layout) {
-    return 64 + MenuPen{layout, 0}.width(text_from_ascii(BMENU_TEXTS.fall_back_answers[0]));
+    return 64 + BattleMenuPen{layout, 0}.width(text_from_ascii(BMENU_TEXTS.fall_back_answers[0]));
 }
 
 void bmenu_contents_yes_no(const Layout& layout) {
-    const MenuPen pen = {layout, DEPTH_CONTENTS};
+    const BattleMenuPen pen = {layout, DEPTH_CONTENTS};
     pen.text({32, 364}, BMENU_TEXTS.fall_back);
     for (int answer : {0, 1})
         pen.text({88 + answer * bmenu_yes_no_spacing(layout), 404}, BMENU_TEXTS.fall_back_answers[answer]);

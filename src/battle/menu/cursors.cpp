@@ -39,7 +39,7 @@ std::optional<WinPoint> hand_place(const Layout& layout, BattleMenuWindowId wind
 }
 
 void draw_sign(const Layout& layout, WinPoint place, WinRect sprite, int ink, int shadow_u) {
-    MenuPen{layout, DEPTH_POINTER}.sprite(place, sprite, ink);
+    BattleMenuPen{layout, DEPTH_POINTER}.sprite(place, sprite, ink);
     Piece shadow = layout.hand_shadow;
     shadow.texels.x = int16_t(shadow_u);
     win_piece_stretched(layout, win_rect_move(layout.hand_shadow_area, at(layout, place)), shadow,

@@ -59,7 +59,7 @@ void draw_panes(const Layout& layout, const BattleMenuWindow& window) {
 }
 
 void draw_pause_banner(const Layout& layout) {
-    const MenuPen pen = {layout, 0};
+    const BattleMenuPen pen = {layout, 0};
     const GameText label = text_from_ascii(BMENU_TEXTS.paused);
     const int width = pen.width(label);
     pen.text({328 - width / 2, 178}, label, ink_of_entry(btlmenu_frame & 0x20));
@@ -85,27 +85,29 @@ void bmenu_draw(const Layout& layout) {
 
 void bmenu_draw_layers() { flush(menu_layout(), *eng_context_get()); }
 
-void MenuPen::text(WinPoint place, ByteView text, int ink) const {
+void BattleMenuPen::text(WinPoint place, ByteView text, int ink) const {
     win_text(layout, at(layout, place), text, ink, depth);
 }
-void MenuPen::text(WinPoint place, std::string_view ascii, int ink) const { text(place, text_from_ascii(ascii), ink); }
+void BattleMenuPen::text(WinPoint place, std::string_view ascii, int ink) const {
+    text(place, text_from_ascii(ascii), ink);
+}
 
-void MenuPen::name(WinPoint place, TextKind kind, int id, int ink) const {
+void BattleMenuPen::name(WinPoint place, TextKind kind, int id, int ink) const {
     text(place, text_name(kind, id, TEXT_SET_NAMES), ink);
 }
 
-void MenuPen::rainbow(WinPoint place, ByteView text, uint32_t phase) const {
+void BattleMenuPen::rainbow(WinPoint place, ByteView text, uint32_t phase) const {
     place = at(layout, place);
     for (size_t i = 0; i < text.size() && text[i] != TEXT_END; i++)
         place.x = win_glyph(layout, place, (phase - i) % (INK_WHITE + 1), text[i], depth);
 }
 
-void MenuPen::number(WinPoint place, uint32_t value, int digits, int ink) const {
+void BattleMenuPen::number(WinPoint place, uint32_t value, int digits, int ink) const {
     win_number(layout, at(layout, place), value, digits, ink, depth);
 }
 
-void MenuPen::sprite(WinPoint place, WinRect source, int ink) const {
+void BattleMenuPen::sprite(WinPoint place, WinRect source, int ink) const {
     win_sprite(layout, at(layout, place), source, ink, false, depth);
 }
 
-int MenuPen::width(ByteView text) const { return win_text_width(layout, text) * HI.scale / layout.scale; }
+int BattleMenuPen::width(ByteView text) const { return win_text_width(layout, text) * HI.scale / layout.scale; }

@@ -11,7 +11,7 @@
 void bmenu_draw(const Layout& layout);
 
 // Draws at one depth. Its places are those of 640x480, and are halved for the other layout.
-struct MenuPen {
+struct BattleMenuPen {
     const Layout& layout;
     float depth;
 

@@ -18,7 +18,7 @@ constexpr WinRect SPRITE_HEADING_LEVEL = {200, 24, 26, 6};
 constexpr uint32_t LIMIT_GLOW = 0x90900000;
 
 // Draws the names, and hands over each with its place. A list that scrolls shows one row more.
-void draw_entries(const MenuPen& pen, BattleMenuWindowId list, int left, int column_width, auto draw_more) {
+void draw_entries(const BattleMenuPen& pen, BattleMenuWindowId list, int left, int column_width, auto draw_more) {
     const ListCursor& cursor = bmenu_list_cursor(list);
     for (int row = 0; row < LIST_VISIBLE_ROWS + (cursor.scroll_counter != 0); row++) {
         for (int column = 0; column < cursor.total_columns; column++) {
@@ -31,13 +31,13 @@ void draw_entries(const MenuPen& pen, BattleMenuWindowId list, int left, int col
     }
 }
 
-void draw_scroll_bar(const MenuPen& pen, int x, int total_rows, int first_row) {
+void draw_scroll_bar(const BattleMenuPen& pen, int x, int total_rows, int first_row) {
     win_scrollbar(pen.layout, {LIST_VISIBLE_ROWS, total_rows, first_row, at(pen.layout, WinRect(x, 354, 20, 100))},
                   pen.depth);
 }
 
 // The pane on the right: what the entry at the cursor costs, and how often it can still be spread or repeated.
-void draw_costs(const MenuPen& pen, BattleMenuWindowId list) {
+void draw_costs(const BattleMenuPen& pen, BattleMenuWindowId list) {
     auto place = [](int x, int y) { return WinPoint(528 + x, 348 + y); };
     auto uses = [&](int y, int count) {
         if (count == UNLIMITED_USES)
@@ -66,7 +66,7 @@ void draw_costs(const MenuPen& pen, BattleMenuWindowId list) {
 }
 
 void draw_abilities(const Layout& layout, BattleMenuWindowId list, int left, int column_width) {
-    const MenuPen pen = {layout, DEPTH_LIST};
+    const BattleMenuPen pen = {layout, DEPTH_LIST};
     draw_scroll_bar(pen, 476, bmenu_list_cursor(list).total_rows, bmenu_list_cursor(list).first_row);
     draw_entries(pen, list, left, column_width, [&](WinPoint place, const ListEntry& entry) {
         if (list == BMWIN_MAGIC && entry.ability->state & ENTRY_TAKES_ALL)
@@ -82,7 +82,7 @@ void bmenu_contents_summon(const Layout& layout) { draw_abilities(layout, BMWIN_
 void bmenu_contents_enemy_skill(const Layout& layout) { draw_abilities(layout, BMWIN_ENEMY_SKILL, 48, 240); }
 
 void bmenu_contents_item(const Layout& layout) {
-    const MenuPen pen = {layout, DEPTH_LIST};
+    const BattleMenuPen pen = {layout, DEPTH_LIST};
     if (btl_items.pairs > LIST_VISIBLE_ROWS)
         draw_scroll_bar(pen, 614, 2 * btl_items.pairs, bmenu_list_cursor(BMWIN_ITEM).first_row);
     draw_entries(pen, BMWIN_ITEM, 130, 0, [&](WinPoint place, const ListEntry& entry) {
@@ -96,7 +96,7 @@ void bmenu_contents_item(const Layout& layout) {
 void bmenu_contents_limit(const Layout& layout) {
     const CharacterRecord* character = save_party_member(btlmenu_member);
     if (!character) return;
-    const MenuPen pen = {layout, DEPTH_LIMITS};
+    const BattleMenuPen pen = {layout, DEPTH_LIMITS};
     for (int row = 0; const auto entry = bmenu_list_entry(BMWIN_LIMIT, 0, row); row++)
         pen.name({176, 368 + 30 * row}, TEXT_LIMIT, entry->id);
     pen.sprite({170, 356}, SPRITE_HEADING_LIMIT);

@@ -30,12 +30,13 @@ constexpr WinRect SPRITE_GAUGE_FRAME = {16, 0, 40, 10}, SPRITE_WARDS_FRAME = {16
 bool has_fallen(int row) { return btl_displays[row].status & STATUS_FALLEN; }
 bool is_choosing(int row) { return bmenu_is_open(BMWIN_COMMAND) && row == btlmenu_member; }
 
-void draw_heading(const MenuPen& pen, WinPoint place, WinRect heading) {
-    MenuPen{pen.layout, pen.depth - HEADING_NEARER}.sprite(place, heading);
+void draw_heading(const BattleMenuPen& pen, WinPoint place, WinRect heading) {
+    BattleMenuPen{pen.layout, pen.depth - HEADING_NEARER}.sprite(place, heading);
 }
 
 // What is still to be gained or lost shows behind the bar.
-void draw_gauge(const MenuPen& pen, WinPoint place, int width, RollingPoints points, int maximum, uint32_t colour) {
+void draw_gauge(const BattleMenuPen& pen, WinPoint place, int width, RollingPoints points, int maximum,
+                uint32_t colour) {
     const auto [least, most] = std::minmax(points.shown, points.target);
     win_gauge(pen.layout,
               {.area = at(pen.layout, WinRect(place, {width, 2})),
@@ -49,13 +50,13 @@ void draw_gauge(const MenuPen& pen, WinPoint place, int width, RollingPoints poi
               pen.depth);
 }
 
-void draw_points(const MenuPen& pen, WinPoint place, RollingPoints points, int maximum, bool stands) {
+void draw_points(const BattleMenuPen& pen, WinPoint place, RollingPoints points, int maximum, bool stands) {
     const int value = points.shown / 256;
     pen.number(place, value, 4, !stands ? INK_RED : value > maximum / 4 ? INK_WHITE : INK_YELLOW);
 }
 
 void draw_name(const Layout& layout, WinPoint place, int row) {
-    const MenuPen pen = {layout, DEPTH_NAMES};
+    const BattleMenuPen pen = {layout, DEPTH_NAMES};
     const ByteView name = save_party_member(row)->name;
     if (party_battle_records[row].hp == LUCKY_HP) return pen.rainbow(place, name, btlmenu_frame / 8);
     const bool blinks = is_choosing(row) && !bmenu_is_open(BMWIN_LIMIT);
@@ -77,12 +78,12 @@ uint32_t limit_colour(int row) {
 }
 
 // `share` is in 65,536ths.
-void draw_bar(const MenuPen& pen, WinPoint place, int height, int share, uint32_t colour) {
+void draw_bar(const BattleMenuPen& pen, WinPoint place, int height, int share, uint32_t colour) {
     const WinPoint size = {share * pen.layout.scale / 2048, at(pen.layout, height)};
     win_shaded_bar(pen.layout, {at(pen.layout, place), size}, colour, pen.depth);
 }
 
-void draw_row(const MenuPen& pen, int row, const PartyBattleRecord& member) {
+void draw_row(const BattleMenuPen& pen, int row, const PartyBattleRecord& member) {
     const int y = 348 + ROW_HEIGHT * row;
     const BattleMenuRolling::Row& rolling = btlmenu_rolling.rows[row];
     draw_name(pen.layout, {28, y}, row);
@@ -109,7 +110,7 @@ void draw_row(const MenuPen& pen, int row, const PartyBattleRecord& member) {
     draw_points(pen, {416, y}, rolling.mp, member.max_mp, stands);
 }
 
-void draw_preview_points(const MenuPen& pen, int y, int row, RollingPoints points, int maximum, uint32_t colour) {
+void draw_preview_points(const BattleMenuPen& pen, int y, int row, RollingPoints points, int maximum, uint32_t colour) {
     const bool stands = row_in(btl_masks.taking_part, row);
     draw_points(pen, {406, y + 4}, points, maximum, stands);
     pen.sprite({462, y + 4}, SPRITE_SLASH);
@@ -120,7 +121,7 @@ void draw_preview_points(const MenuPen& pen, int y, int row, RollingPoints point
 }  // namespace
 
 void bmenu_contents_base(const Layout& layout) {
-    const MenuPen pen = {layout, DEPTH_ROWS};
+    const BattleMenuPen pen = {layout, DEPTH_ROWS};
     const std::pair<int, WinRect> headings[] = {
         {28, SPRITE_HEADING_NAME},   {186, SPRITE_HEADING_WARDS},
         {288, SPRITE_HEADING_HP},    {420, SPRITE_HEADING_MP},
@@ -132,7 +133,7 @@ void bmenu_contents_base(const Layout& layout) {
 }
 
 void bmenu_contents_preview(const Layout& layout) {
-    const MenuPen pen = {layout, DEPTH_PREVIEW};
+    const BattleMenuPen pen = {layout, DEPTH_PREVIEW};
     const int mode = btlmenu_lists.preview_mode;
     draw_heading(pen, {172, 362}, SPRITE_HEADING_NAME);
     if (mode == PREVIEW_HP) draw_heading(pen, {414, 362}, SPRITE_HEADING_HP);

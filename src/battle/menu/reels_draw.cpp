@@ -45,7 +45,7 @@ void draw_roulette(const Layout& layout) {
     }
 }
 
-void draw_series_choice(const MenuPen& pen) {
+void draw_series_choice(const BattleMenuPen& pen) {
     pen.text({32, 364}, BMENU_TEXTS.series_question);
     for (int answer : {0, 1}) pen.text({92 + SERIES_ANSWER_SPACING * answer, 404}, BMENU_TEXTS.series_answers[answer]);
     pen.text({352, 372}, BMENU_TEXTS.series_points, INK_CYAN);
@@ -66,7 +66,7 @@ void bmenu_contents_reels(const Layout& layout) {
 }
 
 void bmenu_contents_slots(const Layout& layout) {
-    const MenuPen pen = {layout, DEPTH};
+    const BattleMenuPen pen = {layout, DEPTH};
     const int left = shade_reels(layout, btlmenu_reels.count);
     for (int slot = 0; slot < btlmenu_reels.count; slot++) {
         // While it spins the cells seem to move at half their speed.
@@ -79,7 +79,7 @@ void bmenu_contents_slots(const Layout& layout) {
 }
 
 void bmenu_contents_series(const Layout& layout) {
-    const MenuPen pen = {layout, DEPTH};
+    const BattleMenuPen pen = {layout, DEPTH};
     const int flashing = btlmenu_frame % (INK_WHITE + 1);
     auto announce = [&](int y, std::string_view words) {
         pen.text({MIDDLE - pen.width(text_from_ascii(words)) / 2, y}, words, flashing);
