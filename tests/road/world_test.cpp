@@ -80,9 +80,7 @@ TEST(World, FromANewGameOverTheBridgeIntoABattleAndTheWoodAndOnInASecondRun) {
     is_as_it_was(win(remember(road, scene)), scene).then([] { played_game.encounters_off = true; });
 
     head_for(go(road, {WOOD_ARRIVAL}), {220, 162}, [] { return app_next_mode == MAIN_MODE_FIELD; });
-    arrive(road, sample::MAP_WOOD).picture("wood-from-the-island").hold_until(Right, [] {
-        return app_next_mode == MAIN_MODE_WORLD_MAP;
-    });
+    arrive(road, sample::MAP_WOOD).hold_until(Left | Cancel, [] { return app_next_mode == MAIN_MODE_WORLD_MAP; });
     until_in_play(road).check([] { return wm_flat_length(way_to(WOOD_ARRIVAL)) < 2; }).hold(PageUp, 9).frames(70);
     is_as_it_was(save_here(remember(road, scene)), scene).play();
 
@@ -146,8 +144,8 @@ TEST(World, TheGroundOfAFightIsThatOfTheIsland) {
 TEST(World, ABattleByLevelEndsInTheWoodAndALostOneEndsTheGame) {
     Road road(GRAPHICS_MODE_LOW);
     stands_at(
-        arrive(win(raise_battle(set_out(road), +sample::BATTLE_WOOD | WM_BATTLE_ENDS_IN_FIELD)), sample::MAP_WOOD), 640,
-        0)
+        arrive(win(raise_battle(set_out(road), +sample::BATTLE_WOOD | WM_BATTLE_ENDS_IN_FIELD)), sample::MAP_WOOD),
+        -540, 0)
         .play();
 
     set_out(road).then([] {

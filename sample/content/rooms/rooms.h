@@ -34,7 +34,6 @@ FieldExit exit_to(FieldPoint from, FieldPoint to, const Place& place);
 std::vector<FloorTriangle> square_floor();
 std::vector<FloorTriangle> wood_floor();
 Place wood_arrival();
-Place wood_east_arrival();  // from the island
 
 // Whole but for their pictures, which are slow to paint.
 FieldMap square_room();

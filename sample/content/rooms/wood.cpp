@@ -46,14 +46,22 @@ Script star(ScriptBlock& block) {
 
 ScriptEntity mossling(ScriptBlock& block, const FieldMap& map) {
     const FieldExit& path = map.exits[0];
-    Script questions =
-        choose(block, highlight("Mossling") + "  Mind my roots!",
-               {{"Wait for the star", star(block)},
-                {"Back to the Green", Script().map_change(path.map, path.x, path.y, path.triangle, path.direction)},
-                {"Out of the wood", Script().map_change(world::ENTRY_WOOD, 0, 0, 0, 0)},
-                {"Tiptoe away"}});
+    Script questions = choose(
+        block, highlight("Mossling") + "  Mind my roots!",
+        {{"Wait for the star", star(block)},
+         {"Back to the Green",
+          Script().set_u8(CAME_FROM_ISLAND, 0).map_change(path.map, path.x, path.y, path.triangle, path.direction)},
+         {"Out of the wood", Script().map_change(world::ENTRY_WOOD, 0, 0, 0, 0)},
+         {"Tiptoe away"}});
     return {.start = Script().model_assign(2).place_xyi(-440, 100, triangle_at(map.floor, -440, 100)).dir_set(SOUTH),
             .scripts = {{SCRIPT_TALK, conversation(questions)}}};
+}
+
+// It lies before the path to the square, for who has come from outside.
+ScriptEntity way_to_the_island() {
+    return {.start = Script().line(-585, -150, -585, 150),
+            .scripts = {{SCRIPT_LINE_ENTER, Script().if_u8(CAME_FROM_ISLAND, EQUALS, 1,
+                                                           Script().map_change(world::ENTRY_WOOD, 0, 0, 0, 0))}}};
 }
 
 }  // namespace
@@ -61,7 +69,6 @@ ScriptEntity mossling(ScriptBlock& block, const FieldMap& map) {
 std::vector<FloorTriangle> wood_floor() { return floor_of(-650, 150, std::vector(3, std::string(14, '.'))); }
 
 Place wood_arrival() { return place_on(MAP_WOOD, wood_floor(), -540, 0, EAST); }
-Place wood_east_arrival() { return place_on(MAP_WOOD, wood_floor(), 640, 0, WEST); }
 
 FieldMap wood_room() {
     FieldMap map;
@@ -70,8 +77,7 @@ FieldMap wood_room() {
     map.view.left = -320;
     map.view.right = 320;
     map.view.upper = {.width = 512, .height = 256, .parallax_x = 320, .parallax_y = 256};
-    map.exits = {exit_to({-600, -150}, {-600, 150}, square_arrival(Way::Wood)),
-                 exit_to({700, 150}, {700, -150}, {world::ENTRY_WOOD})};
+    map.exits = {exit_to({-600, -150}, {-600, 150}, square_arrival(Way::Wood))};
     map.encounters[0][0] = ENCOUNTER_RATE << 8 | 1;
     map.encounters[0][6] = WOOD_FORMATION;  // the one that is taken when no other is drawn
 
@@ -84,6 +90,7 @@ FieldMap wood_room() {
     block.entities[ENTITY_LEADER].scripts = {{LEADER_HIDES, Script().visible(false)},
                                              {LEADER_RETURNS, Script().visible(true)}};
     block.entities.push_back(mossling(block, map));
+    block.entities.push_back(way_to_the_island());
     map.people.push_back(room_person("mossling", MONSTER_HIERARCHY));
     map.people.back().animations = {MONSTER_HOP};
 

@@ -8,6 +8,7 @@ namespace {
 // The script's own variables lie in the world map's part of the saved game.
 const Value PROGRESS = saved_word(0), LEVEL_BATTLES_ON = saved_bit(389, 0), LAST_CHAPTER = saved_bit(902, 4);
 const Value BIRD_LEVEL = saved_byte(905), BEEN_OUTSIDE = saved_bit(904, 0);
+const Value CAME_FROM_ISLAND = saved_byte(0x134);  // for Hushwood, whose path leads back here then
 const Value BIRD_RUNS_OFF = scratch_byte(0), STRUCK = scratch_byte(1), DRIVER_TOLD = scratch_byte(2);
 constexpr int KEYS_TOLD_AT = 904;  // a bit for each vehicle, from bit 1 on
 
@@ -71,7 +72,10 @@ Code start() {
                            .run(Op::SwapLevel, {1})
                            .when(PROGRESS < CHAPTER_COMET, wings, comet);
 
-    Code island = party_on_foot().when(both(!special(ENTRY_KIND), special(ENTRY)), arrivals());
+    Code island = Code()
+                      .set(CAME_FROM_ISLAND, 1)
+                      .then(party_on_foot())
+                      .when(both(!special(ENTRY_KIND), special(ENTRY)), arrivals());
     island.when(!BEEN_OUTSIDE, Code().set(BEEN_OUTSIDE, 1).set(LEVEL_BATTLES_ON, 1).run(Op::View, {VIEW_FROM_BEHIND}));
     island.then(create({WILD_BIRD, EYRIE, BIG_WHEEL, ROCKET, GANTRY, MENHIR}))
         .when(PROGRESS < CHAPTER_WINGS, wheels, later);
@@ -122,8 +126,9 @@ void add_dismounting(Script& script) {
 }
 
 void add_ways_into_fields(Script& script) {
-    for (const auto& [door, location] : {std::pair{VILLAGE_DOOR, LOCATION_VILLAGE}, {WOOD_DOOR, LOCATION_WOOD}})
-        add_door(script, door, Code().when(on_foot(), Code().run(Op::Leave, {location, 0})));
+    const Code to_the_village = Code().set(CAME_FROM_ISLAND, 0).run(Op::Leave, {LOCATION_VILLAGE, 0});
+    add_door(script, VILLAGE_DOOR, Code().when(on_foot(), to_the_village));
+    add_door(script, WOOD_DOOR, Code().when(on_foot(), Code().run(Op::Leave, {LOCATION_WOOD, 0})));
 }
 
 void add_signs(Script& script, Texts& texts) {

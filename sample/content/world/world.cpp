@@ -79,7 +79,7 @@ WorldEncounters encounters() {
 WorldExit exit_into(const Place& place) { return {place.map, place.x, place.y, place.triangle, place.direction}; }
 
 void add_tables(Game& game) {
-    const WorldExit wood = exit_into(wood_east_arrival());
+    const WorldExit wood = exit_into(wood_arrival());
     const std::map<int, WorldExit> exits = {{LOCATION_VILLAGE, exit_into(square_arrival(Way::World))},
                                             {LOCATION_WOOD, wood},
                                             {LOCATION_AFTER_BATTLE, wood}};
