@@ -18,8 +18,8 @@ void add_party_entities(ScriptBlock& block, FieldMap& map, const std::string& pl
 // what the game itself reads or writes is named where it is used.
 constexpr Operand HAS_BEEN_HERE = saved(2, 0x20), GIFTS = saved(2, 0x21), FRIEND_JOINED = saved(2, 0x22),
                   MARKS_SWITCHED_ON = saved(2, 0x23);
-constexpr Operand CAME_FROM_ISLAND = saved(2, 0x34);  // into Hushwood
 constexpr Operand HAMPER_GIVEN = saved(2, 0x31), HOLLIS_NAMED = saved(2, 0x32), OTHERS_CALLED = saved(2, 0x33);
+constexpr Operand CAME_FROM_ISLAND = saved(2, 0x34);  // into Hushwood: the island's script sets it
 constexpr Operand HAS_COMPANY = saved(2, 0x38), HAS_ORBS = saved(2, 0x39);
 constexpr Operand OWN_PARTY[] = {saved(2, 0x3A), saved(2, 0x3B), saved(2, 0x3C)};  // while there is company
 constexpr Operand ONLOOKERS[] = {saved(2, 0x3D), saved(2, 0x3E), saved(2, 0x3F)};  // while Maren fights the series

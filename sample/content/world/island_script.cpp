@@ -8,7 +8,7 @@ namespace {
 // The script's own variables lie in the world map's part of the saved game.
 const Value PROGRESS = saved_word(0), LEVEL_BATTLES_ON = saved_bit(389, 0), LAST_CHAPTER = saved_bit(902, 4);
 const Value BIRD_LEVEL = saved_byte(905), BEEN_OUTSIDE = saved_bit(904, 0);
-const Value CAME_FROM_ISLAND = saved_byte(0x134);  // for Hushwood, whose path leads back here then
+const Value CAME_FROM_ISLAND = saved_byte(0x134);  // told to Hushwood (room_kit.h), whose path leads back here then
 const Value BIRD_RUNS_OFF = scratch_byte(0), STRUCK = scratch_byte(1), DRIVER_TOLD = scratch_byte(2);
 constexpr int KEYS_TOLD_AT = 904;  // a bit for each vehicle, from bit 1 on
 
