@@ -139,11 +139,13 @@ void draw_slots(const Layout& layout, const ListCursor& list, bool with_hand) {
     win_clip_end(layout);
 }
 
-void draw_question(const Layout& layout, int row) {
-    win_text(layout, at(layout, {170, 203}), MENU_TEXTS.save_question, INK_WHITE, DEPTH_DIALOG);
+void draw_question(const Layout& layout, const SaveScreen& screen) {
+    const bool used = save_slot_used(screen.slots.list_row());
+    const GameText& question = used ? MENU_TEXTS.replace_question : MENU_TEXTS.save_question;
+    win_text(layout, at(layout, {170, 203}), question, INK_WHITE, DEPTH_DIALOG);
     win_text(layout, at(layout, {233, 231}), MENU_TEXTS.yes, INK_WHITE, DEPTH_DIALOG);
     win_text(layout, at(layout, {233, 256}), MENU_TEXTS.no, INK_WHITE, DEPTH_DIALOG);
-    win_hand_cursor(layout, at(layout, {188, 235 + LINE_HEIGHT * row}), DEPTH_QUESTION_HAND);
+    win_hand_cursor(layout, at(layout, {188, 235 + LINE_HEIGHT * screen.question.row}), DEPTH_QUESTION_HAND);
     win_frame(layout, at(layout, {153, 190, 335, 101}), DEPTH_DIALOG);
 }
 
@@ -173,7 +175,7 @@ void save_screen_draw(const SaveScreen& screen, int frame) {
         label = MENU_TEXTS.file_names[screen.file()];
         name = MENU_TEXTS.slot_names[screen.slots.list_row()];
         draw_slots(layout, screen.slots, screen.stage == SaveStage::Slots || frame & 2);
-        if (screen.stage == SaveStage::Question) draw_question(layout, screen.question.row);
+        if (screen.stage == SaveStage::Question) draw_question(layout, screen);
         break;
     case SaveStage::Working: draw_notice(layout, look.working); break;
     }

@@ -22,7 +22,7 @@ struct MenuTexts {
     GameText save_title, save_caption, load_title, load_caption;
     std::array<GameText, 10> file_names;
     std::array<GameText, 15> slot_names;
-    GameText checking, empty_slot, level, save_question, yes, no, saving, loading;
+    GameText checking, empty_slot, level, save_question, replace_question, yes, no, saving, loading;
     GameText saved, write_failed, no_file, invalid_file, no_memory, damaged_data;
 
     // Rewards screen
