@@ -119,11 +119,13 @@ TEST_F(Vehicles, TheSubmarineDivesPassesTheWreckSurfacesAndDocks) {
 TEST_F(Vehicles, TheWarshipSailsRoundTheBay) {
     ask_sign(go(set_out(road), {{196, 152}, {196, 161}}), VOYAGE_SIGN, 1);
     road.until([] { return wm_player_model() == WARSHIP && wm_player_position().x > 200 * CELL; });
-    until_in_play(road).check([] { return wm_player_model() == 0 && wm_entity_with(BUGGY); }).play();
+    until_in_play(road).check([] { return wm_player_model() == 0 && wm_entity_with(BUGGY); });
+    road.check([] { return wm_camera.view_mode == VIEW_ABOVE; }).play();
 }
 
 TEST_F(Vehicles, InTheSnowfieldPolesOutlastABattleAndGustsTurnTheView) {
-    ask_sign(go(set_out(road), {{196, 152}, {196, 148}}), PASS_SIGN, 1).until([] { return wm_on(MapKind::Small); });
+    go(set_out(road), {{196, 152}, {196, 148}}).press(Camera).frames(20);
+    ask_sign(road, PASS_SIGN, 1).until([] { return wm_on(MapKind::Small); });
     until_in_play(read_page(road));
     for (int pole = 0; pole < 2; pole++) road.hold(Up, 12).press(Confirm);
     WmVector planted;
@@ -138,7 +140,7 @@ TEST_F(Vehicles, InTheSnowfieldPolesOutlastABattleAndGustsTurnTheView) {
         return wm_camera.target_angle > 400 && wm_camera.target_angle < 3600;
     }).picture("world-gust");
     until_in_play(head_for(road, {32, 18}, [] { return wm_on(MapKind::Main); }))
-        .check([] { return !wm_entity_with(FIRST_POLE); })
+        .check([] { return !wm_entity_with(FIRST_POLE) && wm_camera.view_mode == VIEW_BEHIND; })
         .play();
 }
 

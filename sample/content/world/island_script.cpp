@@ -8,6 +8,7 @@ namespace {
 // The script's own variables lie in the world map's part of the saved game.
 const Value PROGRESS = saved_word(0), LEVEL_BATTLES_ON = saved_bit(389, 0), LAST_CHAPTER = saved_bit(902, 4);
 const Value BIRD_LEVEL = saved_byte(905), BEEN_OUTSIDE = saved_bit(904, 0);
+const Value VIEW_BEFORE_TRIP = saved_byte(906);    // trips have views of their own
 const Value CAME_FROM_ISLAND = saved_byte(0x134);  // told to Hushwood (room_kit.h), whose path leads back here then
 const Value BIRD_RUNS_OFF = scratch_byte(0), STRUCK = scratch_byte(1), DRIVER_TOLD = scratch_byte(2);
 constexpr int KEYS_TOLD_AT = 904;  // a bit for each vehicle, from bit 1 on
@@ -52,10 +53,11 @@ Code create(const std::vector<int>& models) {
 // Beside a door's ground, never on it.
 Code arrivals() {
     const auto before = [](const Door& sign) { return put({sign.plot.x + 0.5f, sign.plot.z + 1.5f}, TO_SOUTH); };
+    const auto back_at = [&](const Door& sign) { return before(sign).run(Op::View, {VIEW_BEFORE_TRIP}); };
     const std::pair<Entry, Code> places[] = {{ENTRY_WOOD, put(WOOD_ARRIVAL, TO_WEST)},
                                              {ENTRY_SIGNPOST, before(CHAPTER_SIGN)},
-                                             {ENTRY_PASS, before(PASS_SIGN)},
-                                             {ENTRY_QUAY, before(VOYAGE_SIGN)}};
+                                             {ENTRY_PASS, back_at(PASS_SIGN)},
+                                             {ENTRY_QUAY, back_at(VOYAGE_SIGN)}};
     Code code = put(VILLAGE_ARRIVAL, TO_WEST);
     for (const auto& [entry, place] : places) code.when(equal(special(ENTRY), entry), place);
     return code;
@@ -143,6 +145,7 @@ void add_signs(Script& script, Texts& texts) {
             .run(Op::Effect, {EFFECT_RING})
             .then(say(texts, "The tame zandrel eats it up and changes\ncolour. Now it " + ways + "."));
     };
+    auto trip = [](Entry entry) { return Code().set(VIEW_BEFORE_TRIP, special(VIEW)).then(fade_and_reenter(entry)); };
     const std::pair<Door, Code> signs[] = {
         {CHAPTER_SIGN, choose(texts, "The signpost points to other days.",
                               {{"Stay in this one"},
@@ -161,9 +164,9 @@ void add_signs(Script& script, Texts& texts) {
         {PASS_SIGN, choose(texts,
                            "Sledges to the Hoarfrost Bowl. One way!\nGusts turn you about there, and only the\ntrack "
                            "to the hut leads home.",
-                           {{"Too cold"}, {"Take one", fade_and_reenter(ENTRY_SNOWFIELD)}})},
+                           {{"Too cold"}, {"Take one", trip(ENTRY_SNOWFIELD)}})},
         {VOYAGE_SIGN, choose(texts, "Trips round the bay on the Indignant.",
-                             {{"Another time"}, {"All aboard", fade_and_reenter(ENTRY_VOYAGE)}})},
+                             {{"Another time"}, {"All aboard", trip(ENTRY_VOYAGE)}})},
     };
     static_assert(std::size(signs) == std::size(SIGNPOSTS), "each signpost has its words here");
 
