@@ -38,7 +38,7 @@ enum : int { NEAR_FLANK, MIDDLE_GROUP, FAR_FLANK, GROUP_COUNT };
 // The rules bring these up to date after every action.
 struct PresenceMasks {
     RowMask taking_part = 0;    // members who stand, and enemies that act or can be aimed at
-    RowMask out_of_action = 0;  // fallen, or carried off
+    RowMask out_of_action = 0;  // fallen, or a captive who is away
     RowMask targetable = 0;     // also members who have fallen
     RowMask reachable = 0;      // targetable, and not covered by an enemy in front
     RowMask acting = 0;         // those whose script takes their turns
