@@ -39,6 +39,7 @@ void copy(int what, const auto& from, auto& to) {
 struct Held::State {
     std::array<int, BATTLE_ROWS> holds = {};
     std::array<Found, BATTLE_ROWS> found = {};
+    RowMask darkened = 0, taken_back = 0;  // the second by the battle
     int stage_parts = 0, stage_flags = 0;  // those that were changed, and how they were
     std::shared_ptr<void> screen;
 
@@ -91,7 +92,15 @@ void Held::freeze(RowMask rows) const {
 }
 
 void Held::darken(int row, int level) const {
+    if (row_in(state_->taken_back, row)) return;
     BattleActor& dark = actor(row, HOLD_TINT | HOLD_PACE);
+    if (row_in(state_->darkened, row) && dark.tint != PsxColor{}) {
+        dark.look.frozen = state_->found[row].look.frozen;
+        keep(row_bit(row), HOLD_TINT | HOLD_PACE);
+        state_->taken_back |= row_bit(row);
+        return;
+    }
+    state_->darkened |= row_bit(row);
     dark.look.frozen = true;
     dark.tint = {};
     dark.fade_level = level;

@@ -34,10 +34,12 @@ public:
     // The actor, to be changed. What is held for the first time is noted now.
     BattleActor& actor(int row, int what = HOLD_ALL) const;
     void actors(RowMask rows, int what = HOLD_ALL) const;
-    void hide(RowMask rows) const;          // they are still posed and animated
-    void suspend(RowMask rows) const;       // neither drawn nor animated
-    void freeze(RowMask rows) const;        // they keep their pose
-    void darken(int row, int level) const;  // towards black, whatever its statuses say
+    void hide(RowMask rows) const;     // they are still posed and animated
+    void suspend(RowMask rows) const;  // neither drawn nor animated
+    void freeze(RowMask rows) const;   // they keep their pose
+    // Towards black, whatever its statuses say. From the first tint that the battle gives it, such as the red of a
+    // death, it belongs to the battle again.
+    void darken(int row, int level) const;
     // As they were when they were noted.
     Xyz place(int row) const;
     Xyz angles(int row) const;

@@ -9,6 +9,7 @@
 #include "battle/show/messages.h"
 #include "battle/show/numbers.h"
 #include "effects/events.h"
+#include "effects/programs.h"
 #include "effects/script_tasks.h"
 #include "model/packet.h"
 #include "state/battle_commands.h"
@@ -155,6 +156,33 @@ TEST(Deaths, EachTypeRunsItsCourse) {
     house.reset();
     bas_death_effect_start(FOE, 5, true);
     EXPECT_FALSE(btl_deaths_running());
+}
+
+// The foe's fade and tint in each frame of its death.
+std::vector<std::tuple<int, int, int, int>> death_under(Playhouse& house, int command, int id) {
+    house.reset();
+    house.list({.actor = HERO, .kind = RESULT_EFFECT, .command = command, .action_id = id}, row_bit(FOE),
+               EFFECT_HIT | EFFECT_FELLED);
+    std::vector<std::tuple<int, int, int, int>> looks;
+    for (int frame = 0; frame < 1000 && !house.frame(); frame++)
+        if (btl_deaths_running()) looks.emplace_back(foe.fade_level, foe.tint.r, foe.tint.g, foe.tint.b);
+    return looks;
+}
+
+TEST(Deaths, LookTheSameUnderEveryShow) {
+    constexpr int PLAIN_SPELL = 27;
+    Playhouse house;
+    const auto usual = death_under(house, COMMAND_MAGIC, PLAIN_SPELL);
+    ASSERT_EQ(usual.size(), 14u);
+    for (const EffectProgram& program : eff_programs()) {
+        for (const auto& [kind, ids] : program.actions) {
+            if (kind != COMMAND_MAGIC && kind != COMMAND_SKILL) continue;
+            for (int id : ids) {
+                if (kind == COMMAND_MAGIC && (id == 25 || id == 26)) continue;  // they take their targets away
+                EXPECT_EQ(death_under(house, kind, id), usual) << program.name << ", kind " << kind << ", id " << id;
+            }
+        }
+    }
 }
 
 TEST(Numbers, ShowTheLastFourDigitsAboutTheirPoint) {
