@@ -4,7 +4,10 @@
 #include "arena/scene.h"
 #include "effects/programs.h"
 #include "engine/lgp.h"
+#include "sound/channels.h"
+#include "sound/direct_effects.h"
 #include "sound/effect_bank.h"
+#include "sound/library.h"
 #include "tests/effects/gallery/sheet.h"
 #include "tests/effects/gallery/studio.h"
 #include "tests/support/log.h"
@@ -33,6 +36,16 @@ std::vector<Value> sorted(std::vector<Value> values) {
     return values;
 }
 
+// On a channel, streamed, or by itself. Another may have taken its place.
+bool is_played(int sound) {
+    if (snd_effect_is_long(sound) && snd_stream_is_open(snd_effect_stream)) return true;
+    if (std::ranges::count(snd_direct_slots, sound) || snd_ds_is_playing(snd_effect_buffer(sound))) return true;
+    for (int number = 1; number <= SOUND_CHANNELS; number++)
+        if (const SoundChannel* channel = snd_channel(number); channel && channel->effect == sound && channel->buffer)
+            return true;
+    return false;
+}
+
 std::string program_name(const GalleryRow& row) { return row.name.substr(0, row.name.find('.')); }
 
 std::vector<int> spread(int count, int runs) {
@@ -54,7 +67,10 @@ public:
         const auto found = std::ranges::find(eff_programs(), program_name(row), &EffectProgram::name);
         if (found != eff_programs().end() && !row.start) program_ = &*found;
         if (files()) files()->loss_reported = false;
-        studio_.on_queued = [this] { note_queued_entries(); };
+        studio_.on_queued = [this] {
+            note_queued_entries();
+            check_this_frames_sounds();
+        };
     }
 
     std::vector<std::string> faults() {
@@ -83,6 +99,12 @@ private:
     void note_queued_entries() {
         for (size_t entry = 0; files() && files()->list && entry < files()->entries.size(); entry++)
             if (is_queued(files()->list->entries[entry])) drawn_.insert(entry);
+    }
+
+    void check_this_frames_sounds() {
+        for (const Heard& heard : studio_.outcome.sounds)
+            if (snd_running() && heard.frame == studio_.now && snd_effect_info(heard.sound).size > 0)
+                expect(is_played(heard.sound), "sound " + text_of({heard}) + " is lost to another of its frame");
     }
 
     Shot shot(GalleryAction action, Reach reach, bool from_other_side = false) const {
@@ -226,8 +248,10 @@ private:
     }
 
     void examine(GalleryAction action) {
+        snd_init(build_path("sample-game/data/sound").string(), "");
         LogCapture log;
         const Outcome on_one = cast("one target", unposed(shot(action, ONE)));
+        snd_shutdown();
         if (on_one.runs < 0) return;
         if (!row_.hits.empty()) expect_same(on_one.hit_frames(), row_.hits, "hits in the frames");
         expect_same(as_the_row_tells(on_one.sounds), sorted(row_.sounds), "sounds");

@@ -15,7 +15,7 @@ GalleryRow boss_row() {
             .runs = 750,
             .sheet = {20, 75, 120, 199, 209, 280, 400, 470, 520, 560, 600, 705},
             .who = WhoIsHit::Nobody,
-            .differs = CHANGES_ACTORS | CHANGES_STAGE | OUTLIVES,
+            .differs = CHANGES_ACTORS | CHANGES_STAGE | OUTLIVES | WRITES_TO_THE_LOG,
             .set_up = [](BattlefieldSetup& setup) {
                 setup.foes = {{331, 0, -1100}, {0, 5000}, {0, -5000}};
             }};
