@@ -56,10 +56,12 @@ function(velmora_library name)
     target_link_libraries(${name} ${scope} ${arg_USES})
 endfunction()
 
-# velmora_tests(name [USES library...] [NEEDS program...])
-# Makes <name>_tests. CTest runs each test in a process of its own, so the game's globals start fresh.
+# velmora_tests(name [SHARES count] [USES library...] [NEEDS program...])
+# Makes <name>_tests. CTest runs it in `count` processes, each with its share of the tests in a new order; the output
+# names the order's seed, for GTEST_RANDOM_SEED. Without SHARES each test gets a process of its own: for small programs
+# that change what a process has only once, such as its clock.
 function(velmora_tests name)
-    cmake_parse_arguments(arg "" "" "USES;NEEDS" ${ARGN})
+    cmake_parse_arguments(arg "" "SHARES" "USES;NEEDS" ${ARGN})
     velmora_sources(sources)
     if(NOT sources)
         return()
@@ -72,8 +74,17 @@ function(velmora_tests name)
         add_dependencies(${name}_tests ${arg_NEEDS})
     endif()
     set_target_properties(${name}_tests PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/tests/bin)
-    gtest_discover_tests(${name}_tests TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 NO_PRETTY_VALUES
-                         PROPERTIES TIMEOUT 300)
+    if(NOT arg_SHARES)
+        gtest_discover_tests(${name}_tests TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
+                             NO_PRETTY_VALUES PROPERTIES TIMEOUT 300)
+        return()
+    endif()
+    foreach(share RANGE 1 ${arg_SHARES})
+        math(EXPR index "${share} - 1")
+        add_test(NAME ${name}.${share} COMMAND ${name}_tests --gtest_shuffle)
+        set_tests_properties(${name}.${share} PROPERTIES TIMEOUT 1200
+                             ENVIRONMENT "GTEST_TOTAL_SHARDS=${arg_SHARES};GTEST_SHARD_INDEX=${index}")
+    endforeach()
 endfunction()
 
 # velmora_bench(name [USES library...] [NEEDS program...]): makes bench_<name>, in the plain build only.

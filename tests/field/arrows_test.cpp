@@ -31,13 +31,17 @@ public:
     }
     ~Marks() { fld_sprite_batch_free(); }
 
-    // The last pixel of that colour: just above an arrow's tip. In the picture's pixels from its middle.
     std::optional<std::pair<int, int>> frame(uint16_t colour = EXIT_BODY) {
         backdrop.draw([&] {
             fld_gateway_arrows_draw();
             fld_sprite_batch_draw(backdrop.screen.ctx);
         });
         fld_sprite_batch_reset();
+        return tip(colour);
+    }
+
+    // The last pixel of that colour: just above an arrow's tip. In the picture's pixels from its middle.
+    std::optional<std::pair<int, int>> tip(uint16_t colour) const {
         const VideoPicture& shown = backdrop.shown;
         auto last = std::find_if(shown.pixels.rbegin(), shown.pixels.rend(),
                                  [&](uint16_t pixel) { return is_close(pixel, colour); });
@@ -59,10 +63,14 @@ TEST(Arrows, BobOverTheirPlacesInEveryMode) {
         fld_file.triggers.gateways[11] = EAST_EXIT;
         fld_file.triggers.arrows[3] = {{-120, 0, 0}, 2};
         fld_view.bg_offset = {-10, 20};
-        for (int drop : {0, 1, 3, 1}) {
-            for (int frame = 0; frame < 3; frame++) EXPECT_EQ(marks.frame(), std::pair(125 - 10, 20 + 4 + drop));
-            EXPECT_EQ(marks.frame(SPOT_BODY), std::pair(-50 - 10, 20 + 4 + drop));
+        std::string drops;  // of a whole round, which begins anywhere
+        for (int frame = 0; frame < 16; frame++) {
+            const int drop = marks.frame().value_or(std::pair(0, 0)).second - (20 + 4);
+            EXPECT_EQ(marks.tip(EXIT_BODY), std::pair(125 - 10, 20 + 4 + drop));
+            EXPECT_EQ(marks.tip(SPOT_BODY), std::pair(-50 - 10, 20 + 4 + drop));
+            drops += std::to_string(drop);
         }
+        EXPECT_NE((drops + drops).find("0000111133331111"), std::string::npos) << drops;
     }
 }
 

@@ -7,6 +7,7 @@
 #include "field/picture/camera.h"
 #include "field/picture/display.h"
 #include "field/picture/draw.h"
+#include "field/picture/layers.h"
 #include "field/picture/streaks.h"
 #include "field/service.h"
 #include "graphics/draw.h"
@@ -48,6 +49,7 @@ FieldCast::FieldCast(const ScreenSetup& setup) : screen(setup) {
     ByteReader in(camera);
     fld_file.camera = ffile_camera_read(in);
     fld_camera_reset(ctx);
+    fbg_projection_sync();
 }
 
 FieldCast::~FieldCast() {

@@ -74,6 +74,7 @@ TEST(Pacer, StopsWhenTheExtraFrameLeavesTheMap) {
     run.catch_up_goes_on = false;
     EXPECT_EQ(play({15, 1, 1, 1}, 0, screen.ctx), "0 15s 20+ 21");
     EXPECT_EQ(screen.ctx.frames_counted, 1);
+    run.catch_up_goes_on = true;
 }
 
 TEST(Pacer, AMovieSetsThePaceUnlessItIsOnlyABackdrop) {

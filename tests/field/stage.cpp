@@ -5,6 +5,9 @@
 #include "field/map_settings.h"
 #include "field/people/scene.h"
 #include "field/picture/camera.h"
+#include "field/picture/streaks.h"
+#include "field/script/fade.h"
+#include "field/script/movies.h"
 #include "field/script/script.h"
 #include "field/script/script_block.h"
 #include "field/script/scroll.h"
@@ -18,12 +21,28 @@
 #include "state/played_game.h"
 #include "state/save_record.h"
 #include "tests/field/cast.h"
+#include "tests/support/fresh_start.h"
 #include "ui/dialogue.h"
 #include "ui/message_window.h"
 
 namespace {
 
 constexpr int PEOPLE = 4;
+
+const bool renewed = before_each_test([] {
+    fld = {};
+    fld_pads = {};
+    fld_view = {};
+    fld_file = {};
+    fld_map_settings = {};
+    fld_camera_record = {};
+    fld_streaks = {};
+    fld_streak_level = 0;
+    fld_fade_colour = FADE_COLOUR_NONE;
+    fld_fade_quad = {};
+    fld_movie_loops = false;
+    fld_current_map_id = 0;
+});
 
 void set_map() {
     fld_current_map_id = STAGE_MAP;

@@ -124,7 +124,6 @@ TEST_F(Screens, OrbsAreExchanged) {
     };
     for (const auto& [presses, after, sounds] : cases) {
         menu.load(GAME_WELL_FILLED);
-        orb_exchange = {};
         auto &a = characters[0], &b = characters[1];
         OrbSlot* places[] = {&a.weapon_orbs[0], &a.weapon_orbs[1], &a.armour_orbs[0],   &b.weapon_orbs[0],
                              &b.weapon_orbs[1], &b.armour_orbs[0], &save_record.orbs[0]};

@@ -10,6 +10,7 @@
 #include "menu/main_screen.h"
 #include "menu/screens/formation.h"
 #include "menu/screens/name_entry.h"
+#include "menu/screens/orb_exchange.h"
 #include "menu/screens/shop.h"
 #include "party/party.h"
 #include "platform/clock.h"
@@ -55,6 +56,7 @@ void Sitting::load(SampleGame game) {
     std::memcpy(&save_record, &file.at(FILE_HEAD + game * (CHECK_WORD + sizeof save_record) + CHECK_WORD),
                 sizeof save_record);
     party_recompute_all();
+    orb_exchange = {};  // it remembers its place from visit to visit
 }
 
 void Sitting::begin(std::function<void()> frame) {

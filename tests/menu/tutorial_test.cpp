@@ -20,6 +20,7 @@ protected:
         menu_command_set_state(COMMAND_LIST, MENU_SCREEN_MAIN);
     }
     ~Tutorial() override {
+        menu_tutorial_running = false;
         input_stop();
         eng_context_destroy();
     }

@@ -19,6 +19,8 @@ testing::AssertionResult close_to(const Vec3& a, const Vec3& b) {
 
 class Posing : public ModelFiles {
 protected:
+    Posing() { anm_set_rotation_flags(ANM_FLAGS_DEFAULT); }
+
     std::unique_ptr<Skeleton> prepared(const std::vector<sample::HierarchyBone>& bones) {
         write("a.hrc", sample::encode_hierarchy("a", bones));
         auto skeleton = plyp_skeleton_load_file("", "a.hrc");

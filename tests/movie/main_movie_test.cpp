@@ -15,6 +15,7 @@ struct MainMovie : testing::Test {
     MainMovie() {
         app_paths.movie_path = screen.folder / "";
         app_next_mode = MAIN_MODE_ENDING_MOVIE;
+        app_ending_movie_started = false;
     }
 
     // Answers how many of them the movie took.

@@ -28,6 +28,7 @@ struct Inventory : testing::Test {
             character.weapon_orbs.fill(EMPTY);
             character.armour_orbs.fill(EMPTY);
         }
+        inv_orb_news_clear();
     }
 };
 

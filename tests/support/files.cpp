@@ -7,7 +7,7 @@
 namespace fs = std::filesystem;
 
 TempFolder::TempFolder() {
-    std::string pattern = build_path("tests/tmp-XXXXXX");
+    std::string pattern = fs::temp_directory_path() / "velmora-XXXXXX";
     if (!mkdtemp(pattern.data())) throw std::runtime_error("cannot make " + pattern);
     path_ = pattern;
 }

@@ -212,6 +212,7 @@ TEST_P(MenuDrawing, SmallWindowsLoseEdgesAndInterior) {
 TEST_P(MenuDrawing, TheSteppedFadeLightensInwards) {
     menu_smooth_fade = false;
     const Quads quads = canvas.quads([&] { win_edge_fade(layout, {0, 0, 30, 100}); });
+    menu_smooth_fade = true;
     ASSERT_EQ(std::ssize(quads), at(layout, 32, 16));
     EXPECT_EQ(quads.front(),
               menu_layout_lo ? "flat_half 160,120 30x2 E0000000 z 0.3" : "flat_half 0,0 30x2 E0000000 z 0.3");

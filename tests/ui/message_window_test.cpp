@@ -94,19 +94,24 @@ TEST_P(MessageDrawing, TextAndIconsAndTheSameCountsWithDrawingOff) {
     EXPECT_EQ(draw(unseen), Quads{});
     EXPECT_EQ(unseen.text_length, 8);
     EXPECT_EQ(unseen, window);
+    win_msg_set_y_offset(0);
 }
 
 TEST_P(MessageDrawing, BlinkAndRainbowChangeEveryFourFrames) {
     MessageWindow window = window_of("{FE DA}!{FE D2}!{FE DB}!");  // white, grey, and the rainbow at step 5
-    auto rows_after = [&](int frames) {
-        for (; frames > 1; frames--) draw(window);
-        std::vector<int> rows;
-        for (const std::string& quad : starting("font", draw(window)))
-            rows.push_back(stoi(quad.substr(quad.find("row") + 4)));
-        return rows;
+    auto frames_until = [&](const std::vector<int>& expected) {
+        for (int frames = 1; frames < 100; frames++) {
+            std::vector<int> rows;
+            for (const std::string& quad : starting("font", draw(window)))
+                rows.push_back(stoi(quad.substr(quad.find("row") + 4)));
+            if (rows == expected) return frames;
+        }
+        return -1;
     };
-    EXPECT_EQ(rows_after(3), (std::vector{0, 6}));
-    EXPECT_EQ(rows_after(1), (std::vector{14, 0, 8}));
+    const std::vector one_step = {0, 6}, next_step = {14, 0, 8};
+    frames_until(next_step);  // the round of 32 frames runs on from window to window
+    frames_until(one_step);
+    EXPECT_EQ(frames_until(next_step), 4);
 }
 
 TEST_P(MessageDrawing, AnOpeningWindowIsCentredAndClippedToTheScreen) {

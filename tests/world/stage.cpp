@@ -5,15 +5,34 @@
 #include "state/played_game.h"
 #include "state/save_vars.h"
 #include "state/world_words.h"
+#include "tests/support/fresh_start.h"
+#include "world/camera.h"
+#include "world/encounters.h"
+#include "world/entities/boarding.h"
 #include "world/entities/placing.h"
 #include "world/files.h"
+#include "world/light_zones.h"
 #include "world/mode.h"
+#include "world/music.h"
 #include "world/script/calls.h"
 #include "world/script/machine.h"
 #include "world/service.h"
 #include "world/steps.h"
 #include "world/terrain/streaming.h"
 #include "world/view/passes.h"
+#include "world/view/sky.h"
+
+// What a visit begins with, for the tests that use the map's parts without one.
+static const bool renewed = before_each_test([] {
+    wm_mode = {};
+    wm_camera = {};
+    wm_boarding = {};
+    wm_encounters = {};
+    wm_entity_pool_reset();
+    wm_sounds_stop();
+    wm_zones_reset();
+    wm_sky_reset();
+});
 
 Stage::Stage(GraphicsMode mode, DriverType driver) : screen({.mode = mode, .driver = driver}) {
     app_paths.data_path = build_path("sample-game/data/");

@@ -4,6 +4,8 @@
 #include "arena/placement.h"
 #include "arena/screen.h"
 #include "battle/host.h"
+#include "battle/rules/actors.h"
+#include "battle/rules/ending.h"
 #include "battle/show/result_player.h"
 #include "battle/show/scene_step.h"
 #include "effects/dispatch.h"
@@ -21,6 +23,9 @@ Playhouse::Playhouse(BattlefieldSetup setup) : field(setup) {
 void Playhouse::reset() {
     btl_show = {.stage = ShowStage::Running};
     btl_results = {};
+    btl_ending_clear();
+    btl_state = {};
+    btl_data = {};
     btl_scene_step_reset();
     eff_battle_begin();
     btl_actors = {};

@@ -8,6 +8,7 @@
 #include "engine/random.h"
 #include "minigames/coaster/step.h"
 #include "minigames/coaster/view.h"
+#include "model/fixed_matrix.h"
 #include "tests/support/files.h"
 
 inline CoasterView small_view() {
@@ -21,7 +22,10 @@ struct Rider {
     CoasterState state;
     int steps = 0;
 
-    explicit Rider(const CoasterData& data) : state(coaster_reset(data, small_view())) { eng_srand(1); }
+    explicit Rider(const CoasterData& data) : state(coaster_reset(data, small_view())) {
+        psx_set_column_vector_mode(false);  // as the module does
+        eng_srand(1);
+    }
     void step(int count = 1, uint32_t buttons = 0) {
         while (count-- > 0) coaster_step(state, buttons, steps++ * 1000 / COASTER_STEPS_PER_SECOND);
     }
