@@ -57,8 +57,8 @@ function(velmora_library name)
 endfunction()
 
 # velmora_tests(name [SHARES count] [USES library...] [NEEDS program...])
-# Makes <name>_tests. CTest runs it in `count` processes, each with its share of the tests in a new order; the output
-# names the order's seed, for GTEST_RANDOM_SEED. Without SHARES each test gets a process of its own: for small programs
+# Makes <name>_tests. CTest runs it in `count` processes, each with its share of the tests in a shuffled order, whose seed
+# the output names; GTEST_RANDOM_SEED repeats it. Without SHARES each test gets a process of its own: for small programs
 # that change what a process has only once, such as its clock.
 function(velmora_tests name)
     cmake_parse_arguments(arg "" "SHARES" "USES;NEEDS" ${ARGN})

@@ -10,8 +10,12 @@
 #include "sound/sound.h"
 #include "state/game_clock.h"
 #include "state/kernel.h"
+#include "tests/support/fresh_start.h"
 
 namespace {
+
+// The menu runs here without a battle's rules and show.
+const bool renewed = before_each_test([] { btl_host = {}; });
 
 constexpr int STEPS_TO_SETTLE = 12;
 constexpr uint8_t ONE_FOE = TARGET_CHOSEN | TARGET_FOES;
