@@ -6,7 +6,6 @@
 #include "battle/host.h"
 #include "battle/rules/actors.h"
 #include "battle/rules/ending.h"
-#include "battle/rules/host.h"
 #include "battle/show/result_player.h"
 #include "battle/show/scene_step.h"
 #include "effects/dispatch.h"
@@ -14,9 +13,6 @@
 #include "model/packet.h"
 #include "sound/sound.h"
 #include "state/game_clock.h"
-#include "tests/support/fresh_start.h"
-
-static const bool renewed = before_each_test([] { btl_host = {}; });
 
 Playhouse::Playhouse(BattlefieldSetup setup) : field(setup) {
     btl_host_fill();
