@@ -37,6 +37,12 @@ Road& open_for_the_leader(Road& road, MenuCommand command) {
     return until_screen_open(choose_command(until_main_screen(road), command).press(Confirm));
 }
 
+TEST(MenuScreens, ThePedlarTellsWhyOrbsStayBehind) {
+    Road road;
+    walk_up_to_the_pedlar(road).then([] { save_record.orbs.fill(orb_slot(0, 0)); });
+    talk_is_over(read_page(read_page(talk(road, HAMPER)), "pedlar-no-room")).play();
+}
+
 TEST(MenuScreens, AnEveningWithThePedlarIsFoundAgainInASecondRun) {
     using namespace sample;
     Road road;

@@ -10,7 +10,7 @@ constexpr std::pair<int, const char*> TEXTS[] = {
     {16, "What the battle taught"},
     {19, "EXP"},
     {20, "AP"},
-    {21, "Choose what to take along"},
+    {21, "Choose what to take along, up to 99 of a kind"},
     {22, "What the battle left behind"},
     {24, "WON"},
     {25, "MONEY"},

@@ -11,8 +11,8 @@ namespace {
 
 constexpr Colour RIM = rgb(0x101820);
 
-// The cards are added to the scene: only light paper hides it.
-constexpr Colour PAPER = rgb(0xE8F0F0), WORDS = rgb(0x080808), KEY = rgb(0x480000);
+// The cards are added to the scene: only light paper hides it, and it shines through the words, which must be black.
+constexpr Colour PAPER = rgb(0xE8F0F0), WORDS = BLACK;
 
 // The game sets some letters closer than their cells are wide, so `left` and `width` are those of the ink alone.
 struct Letter {
@@ -76,10 +76,10 @@ void draw_card(Sheet& sheet, int left, const char* order, bool can_give_up) {
         {"PG UP", "RISE"},   {"C", "SINK"},       {"T", "VIEW"},        {"PG DN", "SURVEY"}, {"H", "GIVE UP"}};
     sheet.box({left, TOP, 128, 60}, PAPER);
     text_within(sheet, {left, TOP + 3, 128, 11}, order, WORDS);
-    sheet.box({left + 4, TOP + 15, 120, 1}, KEY);
+    sheet.box({left + 4, TOP + 15, 120, 1}, WORDS);
     for (int i = 0; i < std::ssize(KEYS) - !can_give_up; i++) {
         const int x = left + 5 + i / 5 * 63, y = TOP + 19 + i % 5 * 8;
-        small_text(sheet, {x, y}, KEYS[i].first, KEY);
+        small_text(sheet, {x, y}, KEYS[i].first, WORDS);
         small_text(sheet, {x + (i < 5 ? 29 : 25), y}, KEYS[i].second, WORDS);
     }
 }

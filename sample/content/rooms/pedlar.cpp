@@ -33,7 +33,8 @@ Script hamper(ScriptBlock& block) {
     for (int bit = 0; bit < HAMPER_KEY_ITEMS; bit++) giving.bit_set(KEY_ITEM_FLAGS, bit);
     giving.sound(SOUND_COINS)
         .then(say(block,
-                  GANNET + "Ordered for a wedding that is off.\nTake the " + highlight("hamper") + ", coins and all."));
+                  GANNET + "Ordered for a wedding that is off.\nTake the " + highlight("hamper") + ", coins and all."))
+        .then(orbs_left_over(block, GANNET));
     return once(HAMPER_GIVEN, giving, say(block, GANNET + "One wedding, one hamper."));
 }
 

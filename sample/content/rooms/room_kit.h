@@ -41,6 +41,9 @@ struct Answer {
 };
 Script choose(ScriptBlock& block, const std::string& question, const std::vector<Answer>& answers);
 
+// For right after orbs were given: the giver says so when there was no room for all.
+Script orbs_left_over(ScriptBlock& block, const std::string& speaker);
+
 // A talk script: the player stands still and can't open the menu until `body` is over.
 Script conversation(const Script& body);
 

@@ -159,6 +159,12 @@ Script choose(ScriptBlock& block, const std::string& question, const std::vector
     return asking.ask(TALK_WINDOW, block.text(words), 1, rows, CHOSEN_ROW).then(branches);
 }
 
+Script orbs_left_over(ScriptBlock& block, const std::string& speaker) {
+    constexpr Operand LAST_FOUND_NO_ROOM = saved(4, 0x1F);  // the game sets it
+    return Script().if_u8(LAST_FOUND_NO_ROOM, EQUALS, 1,
+                          say(block, speaker + "You can't carry more than 200 orbs.\nThe rest stays with me."));
+}
+
 Script conversation(const Script& body) {
     Script talk = Script().control_lock(true).menu_lock(true).turn_to_member(0, 6);
     return talk.then(body).menu_lock(false).control_lock(false);

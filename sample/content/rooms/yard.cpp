@@ -145,6 +145,7 @@ Script supplies(ScriptBlock& block) {
     for (int weapon : WEAPONS_TO_THROW) handing.item_add(FIRST_WEAPON + weapon, OF_EACH);
     for (int accessory = 0; accessory < ACCESSORY_COUNT; accessory++) handing.item_add(FIRST_ACCESSORY + accessory, 1);
     for (int orb : orb_ids()) orbs.orb_add(orb);
+    orbs.then(orbs_left_over(block, speaker("Nessa")));
     return handing.if_u8(HAS_ORBS, EQUALS, 0, orbs)
         .sound(SOUND_COINS)
         .then(nessa_says(block,

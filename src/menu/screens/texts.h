@@ -100,7 +100,7 @@ constexpr Label NAME_COMMANDS[] = {"Space", "Delete", "Done", "Default"};
 
 constexpr Label SHOP_NAMES[] = {"General Store", "Outfitter", "Odds and Ends", "Herbalist"};
 constexpr Label SHOP_COMMANDS[] = {"Buy", "Sell", "Go"}, SHOP_SELL_KINDS[] = {"Items", "Orbs"};
-constexpr Label SHOP_WELCOME = "Come in, have a look.", SHOP_WHAT_TO_BUY = "What will it be?";
+constexpr Label SHOP_WELCOME = "Come in, have a look.", SHOP_WHAT_TO_BUY = "Up to 99 of each, 200 orbs in all.";
 constexpr Label SHOP_HOW_MANY_TO_BUY = "How many would you like?",
                 SHOP_WHAT_TO_SELL = "Sell what? An orb goes at once.";
 constexpr Label SHOP_HOW_MANY_TO_SELL = "How many can you spare?";
