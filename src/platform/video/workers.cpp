@@ -67,7 +67,10 @@ void workers_run(int count, int useful_helpers, const std::function<void(int)>& 
     pool.count = count;
     pool.taken = pool.finished = 0;
     pool.places_free = helpers;
+    // Not while it is locked: those who woke would have to wait for it at once.
+    lock.unlock();
     for (int helper = 0; helper < helpers; helper++) pool.work_waiting.notify_one();
+    lock.lock();
     run_waiting_tasks(pool, lock);
     pool.work_done.wait(lock, [&] { return pool.finished == pool.count; });
 }
