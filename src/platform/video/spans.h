@@ -92,12 +92,12 @@ inline Ints address(Ints at, int size, bool clamp) {
     return at < size - 1 ? at : size - 1;
 }
 
-// Answers how many of the four texels around each pixel have a say: a picture drawn at its own size never leaves their
-// centres, and one at twice its size does so in every second row only.
+// Finds the texel in each pixel's place, and how far the pixel lies from its centre. Answers how many of the four
+// texels around have a say: a picture drawn at its own size never leaves their centres, and one at twice its size does
+// so in every second row only.
 inline int locate_texels(Steps steps, const RasterState& state, const RasterTriangle& triangle) {
     const RasterPlanes geometry = triangle.geometry;
-    const int width = state.texture.texels->width, height = state.texture.texels->height;
-    const bool clamp = state.clamp, linear = state.linear, perspective = triangle.perspective;
+    const bool perspective = triangle.perspective;
     Ints across{}, down{};
     for (Step& step : steps) {
         Floats exact_u = value_at(geometry, PLANE_U, step), exact_v = value_at(geometry, PLANE_V, step);
@@ -106,22 +106,33 @@ inline int locate_texels(Steps steps, const RasterState& state, const RasterTria
             exact_u *= w;
             exact_v *= w;
         }
-        Ints u = nearest(exact_u), v = nearest(exact_v);
-        Ints column = u >> TEXEL_FRACTION_BITS, row = v >> TEXEL_FRACTION_BITS;
-        Ints left = address(column, width, clamp), upper = multiply_small(address(row, height, clamp), width);
-        step.places[0] = upper + left;
-        if (!linear) continue;
-
-        Ints right = address(column + 1, width, clamp), lower = multiply_small(address(row + 1, height, clamp), width);
-        step.places[1] = upper + right;
-        step.places[2] = lower + left;
-        step.places[3] = lower + right;
-        step.across = u & 0xFF;
-        step.down = v & 0xFF;
+        step.across = nearest(exact_u);
+        step.down = nearest(exact_v);
         across |= step.across;
         down |= step.down;
     }
-    return any(down != 0) ? 4 : any(across != 0) ? 2 : 1;
+    if (!state.linear) return 1;
+    return any((down & 0xFF) != 0) ? 4 : any((across & 0xFF) != 0) ? 2 : 1;
+}
+
+template <int CORNERS>
+inline void place_texels(Steps steps, const RasterState& state) {
+    const int width = state.texture.texels->width, height = state.texture.texels->height;
+    const bool clamp = state.clamp;
+    for (Step& step : steps) {
+        Ints column = step.across >> TEXEL_FRACTION_BITS, row = step.down >> TEXEL_FRACTION_BITS;
+        Ints left = address(column, width, clamp), upper = multiply_small(address(row, height, clamp), width);
+        step.places[0] = upper + left;
+        if (CORNERS == 1) continue;
+        Ints right = address(column + 1, width, clamp);
+        step.places[1] = upper + right;
+        step.across &= 0xFF;
+        if (CORNERS == 2) continue;
+        Ints lower = multiply_small(address(row + 1, height, clamp), width);
+        step.places[2] = lower + left;
+        step.places[3] = lower + right;
+        step.down &= 0xFF;
+    }
 }
 
 // `texel(place)` reads one. Lane by lane, which is faster than the gathering instructions; `volatile` has the places
@@ -185,7 +196,9 @@ inline Colours filter(const Step& step) {
 }
 
 template <int CORNERS>
-inline void apply_filtered(Steps steps, const RasterTexture& texture) {
+inline void apply_filtered(Steps steps, const RasterState& state) {
+    const RasterTexture& texture = state.texture;
+    place_texels<CORNERS>(steps, state);
     fetch_texels(steps, CORNERS, texture);
     if (texture.keyed) key_filtered_texels<CORNERS>(steps, texture.key);
     const bool has_alpha = texture.has_alpha;
@@ -196,8 +209,9 @@ inline void apply_texture(Steps steps, const RasterState& state, const RasterTri
     const bool keyed = state.texture.keyed, has_alpha = state.texture.has_alpha;
     const uint32_t key = state.texture.key;
     const int corners = locate_texels(steps, state, triangle);
-    if (corners == 4) return apply_filtered<4>(steps, state.texture);
-    if (corners == 2) return apply_filtered<2>(steps, state.texture);
+    if (corners == 4) return apply_filtered<4>(steps, state);
+    if (corners == 2) return apply_filtered<2>(steps, state);
+    place_texels<1>(steps, state);
     fetch_texels(steps, 1, state.texture);
     for (Step& step : steps) {
         if (keyed) step.drawn &= step.texels[0] != key;
