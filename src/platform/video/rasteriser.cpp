@@ -11,6 +11,13 @@
 #include "platform/video/triangle.h"
 #include "platform/video/workers.h"
 
+// As little as there can be, since what one thread writes is slow to reach another: those who draw make the rest of it.
+struct WaitingTriangle {
+    std::array<Vertex, 3> vertices;  // from top to bottom
+    uint32_t state;
+    bool is_picture = false;  // together with the one that followed
+};
+
 namespace {
 
 constexpr int BAND_ROWS = 16;
@@ -20,6 +27,8 @@ constexpr int64_t AREA_WORTH_A_HELPER = 300'000;
 // A light frame, such as a menu's, is in good time alone; helpers would use half as much again of the processor.
 constexpr int64_t AREA_DRAWN_ALONE = 1'500'000;
 constexpr int AREA_PER_TRIANGLE = 128;  // even the smallest takes as long as this many pixels
+
+constexpr int TRIANGLES_CLAIMED_AHEAD = 8;
 
 constexpr int SUBPIXEL_BITS = 8;
 constexpr int SUBPIXELS = 1 << SUBPIXEL_BITS;
@@ -38,13 +47,8 @@ Corner snap(const Vertex& vertex) {
     return {nearest(vertex.x), nearest(vertex.y), &vertex};
 }
 
-std::optional<RasterHalf> half_of_rectangle(const Corner& top, const Corner& middle, const Corner& bottom) {
-    const bool flat_top = top.y == middle.y;
-    const Corner &lone = flat_top ? bottom : top, &one = flat_top ? top : middle, &other = flat_top ? middle : bottom;
-    const bool whole = !((one.x | other.x | lone.y | one.y) & (SUBPIXELS - 1));
-    if (!whole || one.y != other.y || (lone.x != one.x && lone.x != other.x)) return {};
-    const int left = std::min(one.x, other.x), right = std::max(one.x, other.x);
-    return RasterHalf{left, top.y, right, bottom.y, (lone.x == right) | !flat_top << 1};
+int64_t twice_area(const Corner& top, const Corner& middle, const Corner& bottom) {
+    return int64_t(middle.x - top.x) * (bottom.y - top.y) - int64_t(bottom.x - top.x) * (middle.y - top.y);
 }
 
 int pixel_at_or_after(int subpixel) { return (subpixel + SUBPIXELS - 1) >> SUBPIXEL_BITS; }
@@ -100,34 +104,79 @@ void set_planes(RasterTriangle& triangle, const RasterState& state, const PlaneS
     }
 }
 
-// Whether both give every pixel of a rectangle the same colour, texel and depth, to the last bit: the steps from pixel
-// to pixel are whole 256ths of a texel, so that no rounding can fall differently.
-bool completes_picture(const RasterTriangle& first, const RasterTriangle& second) {
-    constexpr float WHOLE_STEP = 1 / 4096.0f, WHOLE_START = 1 / 8.0f;
-    if (first.state != second.state || first.shaded || second.shaded || first.highlighted || second.highlighted ||
-        first.perspective || second.perspective || first.flat_colour != second.flat_colour)
-        return false;
-    const RasterPlanes &a = first.geometry, &b = second.geometry;
-    if (a.per_x[PLANE_Z] != 0 || a.per_y[PLANE_Z] != 0 || a.start[PLANE_Z] != b.start[PLANE_Z]) return false;
-    for (int plane : {PLANE_U, PLANE_V}) {
-        const float per_x = std::round(a.per_x[plane]), per_y = std::round(a.per_y[plane]);
-        const float start = std::round(a.start[plane]);
-        const float second_start =
-            start + per_x * (second.origin_x - first.origin_x) + per_y * (second.origin_y - first.origin_y);
-        auto near = [](float value, float whole, float most) { return std::abs(value - whole) < most; };
-        if (!near(a.per_x[plane], per_x, WHOLE_STEP) || !near(b.per_x[plane], per_x, WHOLE_STEP) ||
-            !near(a.per_y[plane], per_y, WHOLE_STEP) || !near(b.per_y[plane], per_y, WHOLE_STEP) ||
-            !near(a.start[plane], start, WHOLE_START) || !near(b.start[plane], second_start, WHOLE_START))
-            return false;
+// A triangle of one colour and depth with two upright sides, whose texels stand as upright.
+struct PictureHalf {
+    const Vertex* corner;  // where those sides meet
+    const Vertex* beside;
+    const Vertex* across;  // above or below
+
+    bool faces(const PictureHalf& other) const {
+        return corner->x == other.beside->x && corner->u == other.beside->u && corner->y == other.across->y &&
+               corner->v == other.across->v;
     }
-    return true;
+};
+
+std::optional<PictureHalf> half_of_picture(const std::array<Vertex, 3>& triangle) {
+    const auto& [top, middle, bottom] = triangle;
+    const bool flat_top = top.y == middle.y;
+    const Vertex &across = flat_top ? bottom : top, &one = flat_top ? top : middle, &other = flat_top ? middle : bottom;
+    const Vertex &corner = across.x == one.x ? one : other, &beside = across.x == one.x ? other : one;
+    const auto is_like_corner = [&](const Vertex& vertex) {
+        return vertex.colour == corner.colour && vertex.specular == corner.specular && vertex.z == corner.z &&
+               vertex.w == corner.w;
+    };
+    if (across.x != corner.x || across.u != corner.u || beside.y != corner.y || beside.v != corner.v ||
+        !is_like_corner(across) || !is_like_corner(beside))
+        return {};
+    return PictureHalf{&corner, &beside, &across};
 }
 
-void make_rectangle(RasterTriangle& triangle, const RasterHalf& half) {
-    auto upright = [&](int x) { return make_edge({x, half.top, nullptr}, {x, half.bottom, nullptr}); };
-    triangle.long_edge = upright(half.left);
-    triangle.upper_edge = triangle.lower_edge = upright(half.right);
-    triangle.long_edge_is_left = true;
+// Whether a side has whole pixels, and whole 256ths of a texel from one to the next: so no rounding can fall
+// differently in the two halves.
+bool has_whole_steps(float from, float to, float texel_from, float texel_to, int texels) {
+    const auto is_near_whole = [](float value, float most) { return std::abs(value - std::round(value)) < most; };
+    const float scale = float(texels << TEXEL_FRACTION_BITS);
+    return is_near_whole(from, 0.5f / SUBPIXELS) && is_near_whole(to, 0.5f / SUBPIXELS) &&
+           is_near_whole(texel_from * scale, 1 / 8.0f) &&
+           is_near_whole((texel_to - texel_from) * scale / (to - from), 1 / 4096.0f);
+}
+
+bool are_a_picture(const std::array<Vertex, 3>& first, const std::array<Vertex, 3>& second, const Texels* texels) {
+    const auto half = half_of_picture(second), other = half ? half_of_picture(first) : half;
+    if (!other || !half->faces(*other) || !other->faces(*half)) return false;
+    const Vertex &from = *half->corner, &to = *other->corner;
+    return has_whole_steps(from.x, to.x, from.u, to.u, texels ? texels->width : 0) &&
+           has_whole_steps(from.y, to.y, from.v, to.v, texels ? texels->height : 0);
+}
+
+RasterTriangle make_ready(const WaitingTriangle& waiting, const RasterState& state) {
+    const auto& [a, b, c] = waiting.vertices;
+    const Corner top = snap(a), middle = snap(b), bottom = snap(c);
+    const int64_t area = twice_area(top, middle, bottom);
+    RasterTriangle triangle;
+    if (waiting.is_picture) {
+        const auto upright = [&](int x) { return make_edge({x, top.y, nullptr}, {x, bottom.y, nullptr}); };
+        triangle.long_edge = upright(std::min({top.x, middle.x, bottom.x}));
+        triangle.upper_edge = triangle.lower_edge = upright(std::max({top.x, middle.x, bottom.x}));
+    } else {
+        triangle.long_edge = make_edge(top, bottom);
+        triangle.upper_edge = make_edge(top, middle);
+        triangle.lower_edge = make_edge(middle, bottom);
+    }
+    triangle.long_edge_is_left = waiting.is_picture || area > 0;
+    triangle.origin_x = float(top.x) / SUBPIXELS;
+    triangle.origin_y = float(top.y) / SUBPIXELS;
+    triangle.first_row = std::max(pixel_at_or_after(top.y), state.scissor.top);
+    triangle.middle_row = pixel_at_or_after(middle.y);
+    triangle.end_row = std::min(pixel_at_or_after(bottom.y), state.scissor.bottom);
+    set_planes(triangle, state, {top, middle, bottom, area}, a, b, c);
+    return triangle;
+}
+
+// The threads that drew the last frame still hold the queue's memory, and each triangle would wait until they let go.
+void claim_memory(const WaitingTriangle* triangle) {
+    asm volatile("prefetchw %0" : : "m"(triangle->vertices[0]));
+    asm volatile("prefetchw %0" : : "m"(triangle->vertices[2]));
 }
 
 // The other rows are copies of the first, because a copy uses the widest stores that the processor has.
@@ -140,10 +189,9 @@ void fill_rect(Value* values, int pitch, const DDRect& rect, Value value) {
 }
 
 // Many times faster than the spans, and in a menu half of all pixels are those of the clear.
-void clear_rows(const RasterTarget& target, const RasterState& state, const RasterTriangle& triangle, int top,
-                int bottom) {
+void clear_rows(const RasterTarget& target, const RasterState& state, uint32_t colour, int top, int bottom) {
     const DDRect rows{state.scissor.left, top, state.scissor.right, bottom};
-    if (state.colour_write) fill_rect(target.pixels, target.pitch, rows, rgb_to_565(triangle.flat_colour));
+    if (state.colour_write) fill_rect(target.pixels, target.pitch, rows, rgb_to_565(colour));
     if (state.depth_write) fill_rect(target.depths, target.pitch, rows, 1.0f);
 }
 
@@ -179,34 +227,23 @@ void Rasteriser::add_triangle(const Vertex& a, const Vertex& b, const Vertex& c)
                std::max(pixel_at_or_after(top.y), state.scissor.top),
                std::min(pixel_at_or_after(std::max({top.x, middle.x, bottom.x})), state.scissor.right),
                std::min(pixel_at_or_after(bottom.y), state.scissor.bottom)};
-    int64_t twice_area =
-        int64_t(middle.x - top.x) * (bottom.y - top.y) - int64_t(bottom.x - top.x) * (middle.y - top.y);
-    if (box.empty() || twice_area == 0) return;
+    if (box.empty() || twice_area(top, middle, bottom) == 0) return;
 
     if (!state.clears) queued_area_ += box.width() * box.height() + AREA_PER_TRIANGLE;
-    RasterTriangle& triangle = triangles_.emplace_back();
-    triangle.state = uint32_t(states_.size() - 1);
-    triangle.long_edge = make_edge(top, bottom);
-    triangle.upper_edge = make_edge(top, middle);
-    triangle.lower_edge = make_edge(middle, bottom);
-    triangle.long_edge_is_left = twice_area > 0;
-    triangle.origin_x = float(top.x) / SUBPIXELS;
-    triangle.origin_y = float(top.y) / SUBPIXELS;
-    triangle.first_row = box.top;
-    triangle.middle_row = pixel_at_or_after(middle.y);
-    triangle.end_row = box.bottom;
-    set_planes(triangle, state, {top, middle, bottom, twice_area}, *top.vertex, *middle.vertex, *bottom.vertex);
-
-    const std::optional<RasterHalf> first_half = std::exchange(half_, half_of_rectangle(top, middle, bottom));
-    if (first_half && half_ && first_half->completes(*half_) && completes_picture(triangles_.end()[-2], triangle)) {
-        triangles_.pop_back();
-        make_rectangle(triangles_.back(), *half_);
-        half_.reset();
-        return;
+    const WaitingTriangle triangle{{*top.vertex, *middle.vertex, *bottom.vertex}, uint32_t(states_.size() - 1)};
+    if (!triangles_.empty()) {
+        WaitingTriangle& last = triangles_.back();
+        if (last.state == triangle.state && !last.is_picture &&
+            are_a_picture(last.vertices, triangle.vertices, state.texture.texels.get())) {
+            last.is_picture = true;
+            return;
+        }
     }
     for (int band = box.top / BAND_ROWS; band * BAND_ROWS < box.bottom; band++) {
-        bands_[band].push_back(uint32_t(triangles_.size() - 1));
+        bands_[band].push_back(uint32_t(triangles_.size()));
     }
+    triangles_.push_back(triangle);
+    claim_memory(&triangles_.back() + TRIANGLES_CLAIMED_AHEAD);
     if (triangles_.size() == QUEUE_CAPACITY) flush();
 }
 
@@ -222,11 +259,17 @@ void Rasteriser::flush() {
     DrawRows* draw_rows = wide_vectors_allowed && __builtin_cpu_supports("avx2") ? draw_rows_avx2 : draw_rows_sse2;
     auto draw_band = [&](int band) {
         for (uint32_t number : bands_[band]) {
-            const RasterTriangle& triangle = triangles_[number];
-            const RasterState& state = states_[triangle.state];
-            DrawRows* draw = state.clears ? clear_rows : draw_rows;
-            draw(target_, state, triangle, std::max(triangle.first_row, band * BAND_ROWS),
-                 std::min(triangle.end_row, (band + 1) * BAND_ROWS));
+            const WaitingTriangle& waiting = triangles_[number];
+            const RasterState& state = states_[waiting.state];
+            const int first_row = band * BAND_ROWS, end_row = first_row + BAND_ROWS;
+            if (state.clears) {
+                clear_rows(target_, state, waiting.vertices[0].colour, std::max(state.scissor.top, first_row),
+                           std::min(state.scissor.bottom, end_row));
+                continue;
+            }
+            const RasterTriangle triangle = make_ready(waiting, state);
+            draw_rows(target_, state, triangle, std::max(triangle.first_row, first_row),
+                      std::min(triangle.end_row, end_row));
         }
     };
     const int helpers = queued_area_ > AREA_DRAWN_ALONE ? int(queued_area_ / AREA_WORTH_A_HELPER) : 0;
@@ -234,7 +277,6 @@ void Rasteriser::flush() {
 
     for (auto& band : bands_) band.clear();
     triangles_.clear();
-    half_.reset();
     states_.erase(states_.begin(), states_.end() - 1);
     queued_area_ = 0;
 }

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <optional>
-#include <tuple>
 #include <vector>
 
 #include "platform/video/texels.h"
@@ -40,18 +39,7 @@ struct RasterState {
     bool operator==(const RasterState&) const = default;
 };
 
-struct RasterTriangle;
-
-// A triangle that is half of an upright rectangle, by the corner in which its right angle lies.
-struct RasterHalf {
-    int left, top, right, bottom;
-    int corner;  // bit 0: right, bit 1: below
-
-    bool completes(const RasterHalf& other) const {
-        return std::tie(left, top, right, bottom) == std::tie(other.left, other.top, other.right, other.bottom) &&
-               (corner ^ other.corner) == 3;
-    }
-};
+struct WaitingTriangle;
 
 // Queues triangles for one target and draws them in bands of rows, several bands at a time. Within a band they are
 // drawn in order, and no pixel depends on where a band begins, so the picture is the same for any number of threads.
@@ -77,8 +65,7 @@ public:
 private:
     RasterTarget target_;
     std::vector<RasterState> states_;  // the last is the current one
-    std::vector<RasterTriangle> triangles_;
-    std::optional<RasterHalf> half_;            // what the last of them is
+    std::vector<WaitingTriangle> triangles_;
     std::vector<std::vector<uint32_t>> bands_;  // the numbers of the triangles that reach into each
     int64_t queued_area_ = 0;
 };

@@ -45,7 +45,6 @@ struct RasterTriangle {
     int middle_row;  // the first that has the lower edge
     int end_row;
     uint32_t flat_colour;  // when not `shaded`
-    uint32_t state;
     bool long_edge_is_left;
     bool shaded;
     bool highlighted;
