@@ -59,10 +59,12 @@ inline Steps test_depths(Steps steps, const RasterTarget target, const RasterPla
         Floats stored = load<Floats>(target.depths + step.row * target.pitch + step.column);
         Ints drawn = step.drawn & (depths_at(geometry, step) <= stored);
         Step& next = steps[kept];
-        next.column = step.column;
-        next.row = step.row;
-        next.x = step.x;
-        next.y = step.y;
+        if (&next != &step) {  // mostly nothing is hidden
+            next.column = step.column;
+            next.row = step.row;
+            next.x = step.x;
+            next.y = step.y;
+        }
         next.drawn = drawn;
         kept += any(drawn);
     }
