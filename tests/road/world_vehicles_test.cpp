@@ -96,6 +96,14 @@ TEST_F(Vehicles, ThePlaneTakesOffBetweenTheBuoysAndLandsOnlyOnShallows) {
 
 TEST_F(Vehicles, TheSecondAirshipCrossesThePeaksAndLandsOnTheNewIslet) {
     board(go(to_the_birds(CHAPTER_COMET), {{199.5f, 159}}), AIRSHIP);
+    go(road, {{202, 117}, {186, 128}}).frames(20);
+    for (int turn = 0; turn < 24; turn++) {
+        road.hold(Left, 5).frames(10).look([](const Picture& picture) {
+            const size_t quarter = picture.pixels.size() / 4;
+            EXPECT_EQ(std::ranges::count(std::span(picture.pixels).subspan(quarter, quarter), 0), 0)
+                << "black between the sky and far land";
+        });
+    }
     stands_on(go(road, {{222, 109}}).picture("world-over-the-peaks").frames(20), MOUNTAIN);
     alight(road, AIRSHIP).press(Menu).until(window_is_open);
     read_page(road, "world-airship-keys").until(in_play);

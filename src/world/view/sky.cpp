@@ -13,6 +13,7 @@ namespace {
 
 constexpr float SKY_DEPTH = 0.999f;
 constexpr int HORIZON_DISTANCE = 16384, HORIZON_OVERLAP = 26;
+constexpr int BELOW_HORIZON = 24;  // seen at the sides, where the ground may end lower than in the middle
 constexpr int BAND_WIDTH = 256, BAND_HEIGHT = 64, BAND_PIVOT_Y = 40;
 constexpr int SPRITE_WIDTH = 144, SPRITE_HEIGHT = 64;
 constexpr int HALF_PICTURE = 160, HALF_SKY = 200;  // wider, so that its ends stay outside in a bank
@@ -46,9 +47,10 @@ void draw_gradient(int horizon) {
     auto packed = [](const Rgb& colour) { return colour_rgb(colour[0], colour[1], colour[2]); };
     const uint32_t top = packed(wm_daylight.sky_top), low = packed(wm_daylight.sky_horizon);
     const int height = horizon + 40;
-    if (height > 0)
-        draw_banked({-HALF_SKY, -height, 2 * HALF_SKY, height}, horizon,
-                    {wm_textures.sky.get(), {}, {top, low, top, low}});
+    if (height <= 0) return;
+    draw_banked({-HALF_SKY, -height, 2 * HALF_SKY, height}, horizon, {wm_textures.sky.get(), {}, {top, low, top, low}});
+    draw_banked({-HALF_SKY, 0, 2 * HALF_SKY, BELOW_HORIZON}, horizon,
+                {wm_textures.sky.get(), {}, {low, low, low, low}});
 }
 
 // What a step's division leaves over is carried to the next.
