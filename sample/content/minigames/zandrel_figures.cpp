@@ -84,9 +84,11 @@ Piece starter() {
             }};
 }
 
+constexpr float ARCH_HEIGHT = 235;  // the camera that circles the winner passes below
+
 // It spans the track, which runs along x here.
-Point3 on_the_arch(float share, float height = 130) {
-    return {0, -height * std::sqrt(std::max(std::sin(180 * DEGREE * share), 0.0f)),
+Point3 on_the_arch(float share, float height = ARCH_HEIGHT) {
+    return {0, -height * std::pow(std::max(std::sin(180 * DEGREE * share), 0.0f), 0.25f),
             150 * std::cos(180 * DEGREE * share)};
 }
 
@@ -96,7 +98,10 @@ Piece arch() {
     for (int piece = 0; piece < PIECES; piece++)
         add_rod(shape, on_the_arch(float(piece) / PIECES), on_the_arch(float(piece + 1) / PIECES), 6, 6,
                 piece % 2 ? CREAM : PLUMAGES[3]);
-    add_plate(shape, {{0, -160, 0}, {0, -138, 26}, {0, -116, 0}, {0, -138, -26}}, {9, 0, 0}, GOLD);
+    add_plate(
+        shape,
+        {{0, -ARCH_HEIGHT - 30, 0}, {0, -ARCH_HEIGHT - 8, 26}, {0, 14 - ARCH_HEIGHT, 0}, {0, -ARCH_HEIGHT - 8, -26}},
+        {9, 0, 0}, GOLD);
     return {standing_still(shape)};
 }
 
@@ -109,7 +114,7 @@ MeshGroup lights(float height, Colour colour) {
 }
 
 Piece garland() {
-    return {standing_still(lights(114, rgb(0xE0B040))), 30,
+    return {standing_still(lights(ARCH_HEIGHT - 16, rgb(0xE0B040))), 30,
             [](float phase) { return Pose{.lift = 2 * std::sin(phase)}; }};
 }
 
