@@ -28,8 +28,10 @@ Road& see_it_through(Road& road) {
     return road.patience(4000).press_until(Pause, [] { return !racing(); });
 }
 
-Road& hear_the_result(Road& road, const std::string& picture) {
-    return read_page(road.log("Field Start"), picture).press_until(Confirm, [] { return fld.control_lock == 0; });
+Road& hear_a_page(Road& road, const std::string& picture) { return read_page(road.log("Field Start"), picture); }
+
+Road& hear_the_rest(Road& road) {
+    return road.press_until(Confirm, [] { return fld.control_lock == 0; });
 }
 
 TEST(Zandrel, ABetAndARideLeaveTheFieldAsItWas) {
@@ -42,7 +44,7 @@ TEST(Zandrel, ABetAndARideLeaveTheFieldAsItWas) {
     road.then([&] { party_money_add(ITS_TICKET), money = party_money_get(); });
     enter(road, BET, 3).press(Right).press(Confirm).frames(20).picture("zandrel-bet");
     see_it_through(road).then([] { save_var_bytes(VAR_ZANDREL)[PRIZE_BYTE] = GOLD_PLUME; });
-    hear_the_result(road, "zandrel-bet-result");
+    hear_the_rest(hear_a_page(road, "zandrel-bet-result"));
     road.then([&] {
         EXPECT_EQ(party_money_get(), money - ITS_TICKET + ITS_PURSE);
         money = party_money_get();
@@ -55,9 +57,12 @@ TEST(Zandrel, ABetAndARideLeaveTheFieldAsItWas) {
         .hold(Right | Confirm, 40)
         .picture("zandrel-ride")
         .press(Assist);
-    hear_the_result(see_it_through(road), "zandrel-ride-result");
-    road.then([&] {
-        EXPECT_EQ(party_money_get(), money + (race_byte(PLACE_BYTE) == 0 ? ITS_PURSE : 0));
+    see_it_through(road).then([] {
+        save_var_bytes(VAR_ZANDREL)[PLACE_BYTE] = 0;
+        save_var_bytes(VAR_ZANDREL)[PRIZE_BYTE] = GOLD_PLUME;
+    });
+    hear_the_rest(read_page(hear_a_page(road, "zandrel-ride-result"), "zandrel-ride-prize")).then([&] {
+        EXPECT_EQ(party_money_get(), money + ITS_PURSE);
         for (int channel = 1; channel <= SOUND_CHANNELS; channel++)
             EXPECT_EQ(snd_channel(channel)->volume.current, SOUND_VOLUME_FULL);
     });

@@ -15,7 +15,7 @@ constexpr Operand MIRROR = race_byte(0x16), CLASS = race_byte(0x17), PLACE = rac
 constexpr Operand STAMINA = wide(race_byte(0x1A)), PRIZE = race_byte(0x1C);
 constexpr int NAME_LENGTH = 6, NO_PRIZE = 0xFF;
 
-constexpr Operand PLACE_TOLD = temp(0x20), DECLINED = temp(0x21);
+constexpr Operand PLACE_TOLD = temp(0x20), DECLINED = temp(0x21), WON = temp(0x22);
 constexpr int COINS_OF_CLASS[] = {600, 1200, 1800, 3000};
 
 // By the number that the race gives for a winning card, named as on its screens.
@@ -83,16 +83,19 @@ Script result(const Attendant& osric) {
         prize.if_u8(PRIZE, EQUALS, number++,
                     osric.say("The " + highlight(name) + " is yours!\nI buy it back at once."));
 
-    const Script bet = Script().if_u8(
-        PRIZE, EQUALS, NO_PRIZE, osric.say("The two that led them home are on\nno card of yours."), prize.then(pay));
-    const Script ride = Script().if_u8(
-        PLACE, EQUALS, 0, Script().set_u8(RIDE_WON, 1).then(osric.say("First place! What a ride.")).then(pay),
-        osric.say("Place {FE DE}. Keep to the inside,\nand dash on the home stretch."));
+    const Script won = Script().set_u8(WON, 1);
+    const Script bet =
+        Script().if_u8(PRIZE, EQUALS, NO_PRIZE, osric.say("The two that led them home are on\nno card of yours."), won);
+    const Script ride =
+        Script().if_u8(PLACE, EQUALS, 0, Script(won).set_u8(RIDE_WON, 1).then(osric.say("First place! What a ride.")),
+                       osric.say("Place {FE DE}. Keep to the inside,\nand dash on the home stretch."));
     return Script()
         .set_u8(PLACE_TOLD, PLACE)
         .inc_u8_sat(PLACE_TOLD)
         .msg_var8(0, 0, PLACE_TOLD)
-        .if_u8(RIDES, EQUALS, 0, bet, ride);
+        .set_u8(WON, 0)
+        .if_u8(RIDES, EQUALS, 0, bet, ride)
+        .if_u8(WON, EQUALS, 1, prize.then(pay));
 }
 
 }  // namespace
