@@ -228,7 +228,7 @@ TEST(Pixels, DepthPassesWhenLessOrEqual) {
 }
 
 // Two halves that follow each other are drawn as one, if that can't be seen. Scales from a quarter to four times the
-// texture's size, whole and odd ones, upright and mirrored.
+// texture's size, whole and odd ones, upright and mirrored, some a trifle too wide, some with halves of two colours.
 TEST(Pixels, ARectangleIsTheSameInOnePieceAndInHalves) {
     constexpr int WIDTH = 48;
     Stage stage;
@@ -239,7 +239,8 @@ TEST(Pixels, ARectangleIsTheSameInOnePieceAndInHalves) {
     auto texture = stage.texture(WIDTH, pixels);
     stage.set(D3DRENDERSTATE_COLORKEYENABLE);
     for (int round = 0; round < 400; round++) {
-        const float width = between(1, 100), height = between(1, 100), x = between(-20, 210), y = between(-20, 130);
+        const float width = between(1, 100) + (round % 4 == 1 ? 0.0019f : 0), height = between(1, 100);
+        const float x = between(-20, 210), y = between(-20, 130);
         const float scale = round % 2 ? float(1 << between(0, 5)) / 4 : between(1, 100) / 25.0f;
         const float u = between(0, 32) / 32.0f, v = between(0, 32) / 32.0f;
         const float across = (round % 3 ? width : -width) / scale / WIDTH, down = height / scale / 32;
@@ -247,17 +248,23 @@ TEST(Pixels, ARectangleIsTheSameInOnePieceAndInHalves) {
         const Vertex a = at(x, y, colour, u, v), b = at(x + width, y, colour, u + across, v),
                      c = at(x, y + height, colour, u, v + down),
                      d = at(x + width, y + height, colour, u + across, v + down);
+        const std::vector<Vertex> first_half = {a, b, c};
+        std::vector<Vertex> second_half = {d, c, b};
+        if (round % 11 == 0)
+            for (Vertex& vertex : second_half) vertex.colour = GREEN;
+        std::vector<Vertex> both = first_half;
+        both.insert(both.end(), second_half.begin(), second_half.end());
         const std::vector<Vertex> something_else = {at(319, 239), at(320, 239), at(319, 240)};
         stage.set(D3DRENDERSTATE_TEXTUREMAG, round % 7 ? D3DFILTER_LINEAR : D3DFILTER_NEAREST);
 
         stage.clear();
-        stage.triangles({a, b, c, d, c, b});
+        stage.triangles(both);
         stage.triangles(something_else);
         const VideoPicture whole = stage.show();
         stage.clear();
-        stage.triangles({a, b, c});
+        stage.triangles(first_half);
         stage.triangles(something_else);
-        stage.triangles({d, c, b});
+        stage.triangles(second_half);
         ASSERT_TRUE(stage.show().pixels == whole.pixels) << "round " << round;
     }
 }

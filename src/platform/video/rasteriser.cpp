@@ -104,6 +104,10 @@ void set_planes(RasterTriangle& triangle, const RasterState& state, const PlaneS
     }
 }
 
+bool have_same_colour_and_depth(const Vertex& a, const Vertex& b) {
+    return a.colour == b.colour && a.specular == b.specular && a.z == b.z && a.w == b.w;
+}
+
 // A triangle of one colour and depth with two upright sides, whose texels stand as upright.
 struct PictureHalf {
     const Vertex* corner;  // where those sides meet
@@ -112,7 +116,7 @@ struct PictureHalf {
 
     bool faces(const PictureHalf& other) const {
         return corner->x == other.beside->x && corner->u == other.beside->u && corner->y == other.across->y &&
-               corner->v == other.across->v;
+               corner->v == other.across->v && have_same_colour_and_depth(*corner, *other.corner);
     }
 };
 
@@ -121,12 +125,8 @@ std::optional<PictureHalf> half_of_picture(const std::array<Vertex, 3>& triangle
     const bool flat_top = top.y == middle.y;
     const Vertex &across = flat_top ? bottom : top, &one = flat_top ? top : middle, &other = flat_top ? middle : bottom;
     const Vertex &corner = across.x == one.x ? one : other, &beside = across.x == one.x ? other : one;
-    const auto is_like_corner = [&](const Vertex& vertex) {
-        return vertex.colour == corner.colour && vertex.specular == corner.specular && vertex.z == corner.z &&
-               vertex.w == corner.w;
-    };
     if (across.x != corner.x || across.u != corner.u || beside.y != corner.y || beside.v != corner.v ||
-        !is_like_corner(across) || !is_like_corner(beside))
+        !have_same_colour_and_depth(across, corner) || !have_same_colour_and_depth(beside, corner))
         return {};
     return PictureHalf{&corner, &beside, &across};
 }
@@ -138,7 +138,7 @@ bool has_whole_steps(float from, float to, float texel_from, float texel_to, int
     const float scale = float(texels << TEXEL_FRACTION_BITS);
     return is_near_whole(from, 0.5f / SUBPIXELS) && is_near_whole(to, 0.5f / SUBPIXELS) &&
            is_near_whole(texel_from * scale, 1 / 8.0f) &&
-           is_near_whole((texel_to - texel_from) * scale / (to - from), 1 / 4096.0f);
+           is_near_whole((texel_to - texel_from) * scale / std::round(to - from), 1 / 4096.0f);
 }
 
 bool are_a_picture(const std::array<Vertex, 3>& first, const std::array<Vertex, 3>& second, const Texels* texels) {
@@ -174,6 +174,7 @@ RasterTriangle make_ready(const WaitingTriangle& waiting, const RasterState& sta
 }
 
 // The threads that drew the last frame still hold the queue's memory, and each triangle would wait until they let go.
+// Not __builtin_prefetch: built for every processor, it fetches for reading only.
 void claim_memory(const WaitingTriangle* triangle) {
     asm volatile("prefetchw %0" : : "m"(triangle->vertices[0]));
     asm volatile("prefetchw %0" : : "m"(triangle->vertices[2]));
