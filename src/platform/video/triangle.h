@@ -31,8 +31,6 @@ enum { PLANE_Z, PLANE_Q, PLANE_U, PLANE_V };
 constexpr int TEXEL_FRACTION_BITS = 8;
 
 struct RasterTriangle {
-    RasterTriangle() {}  // not zeroed: that took a good part of the time of setting one up
-
     RasterPlanes geometry;
     RasterPlanes colour;    // blue, green, red, alpha; only when `shaded`
     RasterPlanes specular;  // only when `highlighted`
