@@ -47,13 +47,13 @@ constexpr BattleView HOME_VIEW = {{9000, -3200, 5000}, {400, 0, 400}};
 constexpr BattleView WIDE_VIEW = {{12500, -4500, 3000}, {600, 0, 100}};
 constexpr BattleView WIDEST_VIEW = {{15000, -9000, 600}, {1400, 0, 200}};  // from above the trees
 
-// A critical hit's sound follows each hit's.
+// A critical hit's sound follows each hit's. A weapon's record has room for numbers below 512.
 enum BattleSound {
     SOUND_MISS = 5,
-    SOUND_CUT = 700,
-    SOUND_THUMP = 702,
-    SOUND_PIERCE = 704,
-    SOUND_RING = 706,
+    SOUND_CUT = 180,
+    SOUND_THUMP = 182,
+    SOUND_PIERCE = 184,
+    SOUND_RING = 186,
     SOUND_SWING = 708,
     SOUND_BOWSTRING = 709,
 };

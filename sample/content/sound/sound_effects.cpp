@@ -7,6 +7,9 @@ namespace sample {
 
 std::vector<SoundEffect> sound_effects() {
     using namespace sfx;
+    // The champions of a summon strike like the party, but ask for numbers of their own.
+    const Notes blade = slash(62, 0.25), club = thud(48, 0.28) + louder(0.5, knock(60, 0.08)),
+                bell = chime(79, 0.6) + louder(0.5, thud(52, 0.15));
     // clang-format off
     return {
         {1, {{0, 84, 0.09, SOFT, 0.65}}},  // cursor
@@ -38,6 +41,14 @@ std::vector<SoundEffect> sound_effects() {
         {144, cry(84, 0.15) + later(0.2, cry(88, 0.2))},  // a small bird
         {151, whoosh(55, 1.6)},  // a gust
         {152, louder(0.7, boom(44, 0.9)) + later(0.15, louder(0.5, crackle(76, 0.9)))},  // a firework
+        {180, blade},  // a blade hits; each of these four is followed by its critical hit
+        {181, slash(58, 0.35) + later(0.05, clang(84, 0.4))},
+        {182, club},  // something blunt hits
+        {183, thud(43, 0.4) + louder(0.7, boom(46, 0.45))},
+        {184, knock(67, 0.1) + louder(0.7, thud(55, 0.16))},  // a point hits
+        {185, knock(72, 0.1) + thud(48, 0.3) + louder(0.6, shatter(84, 0.3))},
+        {186, bell},  // a bell hits
+        {187, chime(72, 0.9) + clang(84, 0.6) + louder(0.6, thud(46, 0.25))},
         {191, shatter(76, 0.9)},  // glass breaks
         {197, run({91, 96, 93, 98, 96}, 0.09, 0.12, SOFT, 0.12)},  // a lark
         {203, rattle_loop(40, 1.2)},  // a rope bridge creaks
@@ -87,14 +98,9 @@ std::vector<SoundEffect> sound_effects() {
         {563, pop(48, 0.2) + later(0.15, bubbles(52, 0.5))},  // mud splashes
         {568, louder(0.9, hum_loop(33, 2)) + wind_loop(38, 2)},  // screws under water
         {579, louder(0.6, alarm_loop(57, 1.5))},  // a warning on board
-        {700, slash(62, 0.25)},  // a blade hits; each of these four is followed by its critical hit
-        {701, slash(58, 0.35) + later(0.05, clang(84, 0.4))},
-        {702, thud(48, 0.28) + louder(0.5, knock(60, 0.08))},  // something blunt hits
-        {703, thud(43, 0.4) + louder(0.7, boom(46, 0.45))},
-        {704, knock(67, 0.1) + louder(0.7, thud(55, 0.16))},  // a point hits
-        {705, knock(72, 0.1) + thud(48, 0.3) + louder(0.6, shatter(84, 0.3))},
-        {706, chime(79, 0.6) + louder(0.5, thud(52, 0.15))},  // a bell hits
-        {707, chime(72, 0.9) + clang(84, 0.6) + louder(0.6, thud(46, 0.25))},
+        {700, blade},
+        {702, club},
+        {706, bell},
         {708, whoosh(64, 0.15)},  // a weapon is swung
         {709, Notes{{0, 50, 0.22, HARP, 0.3}} + louder(0.5, whoosh(80, 0.15))},  // a bowstring
         {727, run({76, 83}, 0.07, 0.25, BELL, 0.3)},  // a message in a fight

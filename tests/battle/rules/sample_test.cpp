@@ -3,12 +3,15 @@
 
 #include <set>
 
+#include "battle/rules/actors.h"
 #include "battle/rules/scene_file.h"
 #include "party/levels.h"
 #include "party/limits.h"
 #include "party/orbs.h"
 #include "party/party.h"
+#include "sample/content/battle/battlefield.h"
 #include "sample/content/battle/battles.h"
+#include "sample/content/sound/sound_effects.h"
 #include "state/battle_deeds.h"
 #include "state/kernel.h"
 #include "state/save_vars.h"
@@ -141,6 +144,19 @@ TEST_F(SampleBattles, TheFirstPartyBeatsTheWoodInAMinute) {
         driver.begin(battle);
         EXPECT_TRUE(driver.fight(A_MINUTE)) << battle;
         EXPECT_GT(btl_rewards.exp, 0u) << battle;
+    }
+}
+
+TEST_F(SampleBattles, TheBlowsOfAllAreHeard) {
+    const std::vector<sample::SoundEffect> bank = sample::sound_effects();
+    for (int character = 0; character < CHARACTER_COUNT; character++) {
+        save_record.party = {uint8_t(character), NO_CHARACTER, NO_CHARACTER};
+        driver.begin(sample::BATTLE_STRAW_MAN);
+        ASSERT_TRUE(driver.run_until([] { return btl_member(0); }, 30));
+        const std::array<int, 3> sounds = btl_member(0)->weapon.sounds;
+        EXPECT_EQ(sounds, sample::weapon_sounds(character));
+        for (int sound : sounds) EXPECT_EQ(std::ranges::count(bank, sound, &sample::SoundEffect::id), 1) << sound;
+        driver.end();
     }
 }
 
