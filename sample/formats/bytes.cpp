@@ -2,17 +2,34 @@
 
 #include <bit>
 #include <map>
+#include <stdexcept>
+#include <string>
 
 namespace sample {
+namespace {
 
-Writer& Writer::u8(int64_t value) {
-    bytes.push_back(static_cast<uint8_t>(value));
-    return *this;
+void put(Bytes& bytes, size_t at, int64_t value, int size) {
+    require_fits(value, 8 * size);
+    for (int byte = 0; byte < size; byte++) bytes.at(at + byte) = static_cast<uint8_t>(value >> 8 * byte);
 }
 
-Writer& Writer::u16(int64_t value) { return u8(value).u8(value >> 8); }
+Writer& append_value(Writer& out, int64_t value, int size) {
+    out.fill(size);
+    put(out.bytes, out.size() - size, value, size);
+    return out;
+}
 
-Writer& Writer::u32(int64_t value) { return u16(value).u16(value >> 16); }
+}  // namespace
+
+void require_fits(int64_t value, int bits) {
+    const int64_t half = int64_t{1} << (bits - 1);
+    if (value < -half || value >= 2 * half)
+        throw std::out_of_range(std::to_string(value) + " doesn't fit into " + std::to_string(bits) + " bits");
+}
+
+Writer& Writer::u8(int64_t value) { return append_value(*this, value, 1); }
+Writer& Writer::u16(int64_t value) { return append_value(*this, value, 2); }
+Writer& Writer::u32(int64_t value) { return append_value(*this, value, 4); }
 
 Writer& Writer::f32(float value) { return u32(std::bit_cast<uint32_t>(value)); }
 
@@ -36,15 +53,8 @@ Writer& Writer::text(std::string_view letters, size_t width) {
     return text(letters).fill(width - letters.size());
 }
 
-void put_u16(Bytes& bytes, size_t at, int64_t value) {
-    bytes.at(at) = static_cast<uint8_t>(value);
-    bytes.at(at + 1) = static_cast<uint8_t>(value >> 8);
-}
-
-void put_u32(Bytes& bytes, size_t at, int64_t value) {
-    put_u16(bytes, at, value);
-    put_u16(bytes, at + 2, value >> 16);
-}
+void put_u16(Bytes& bytes, size_t at, int64_t value) { put(bytes, at, value, 2); }
+void put_u32(Bytes& bytes, size_t at, int64_t value) { put(bytes, at, value, 4); }
 
 void append_listed(Writer& out, size_t table, const std::vector<Bytes>& blocks, uint32_t base) {
     std::map<Bytes, size_t> offsets;

@@ -10,6 +10,10 @@ namespace sample {
 
 using Bytes = std::vector<uint8_t>;
 
+// Throws for a value that would lose bits. The game reads some fields with a sign and others without, so both ranges
+// fit.
+void require_fits(int64_t value, int bits);
+
 // Calls chain: out.u16(0).text("NAME", 20).u32(size).
 struct Writer {
     Bytes bytes;

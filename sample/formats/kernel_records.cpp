@@ -33,6 +33,7 @@ void put_bonus(Writer& out, StatBonus bonus, size_t places) {
 
 void put(Writer& out, const Weapon& weapon) {
     const auto& impacts = weapon.impact_presentations;
+    for (int impact : impacts) require_fits(impact, 9);
     out.u8(weapon.targets).u8(0).u8(weapon.formula).u8(0);
     out.u8(weapon.attack).u8(weapon.status_bit).u8(weapon.ap_growth).u8(weapon.critical_bonus);
     out.u8(weapon.accuracy).u8(weapon.model).u8(0).u8(impacts[0] >> 8 | impacts[1] >> 8 << 1 | impacts[2] >> 8 << 2);

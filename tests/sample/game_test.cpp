@@ -105,6 +105,14 @@ TEST(SampleGame, AMistakeIsAnsweredWithItsPlace) {
         {[&] { say(block, "{EA}" + longest); }, "by 67 of 272"},
         {[] { place_on(MAP_WOOD, wood_floor(), -540, 999, 0); }, "a way to hushwood: there is no floor at -540, 999"},
         {[] { encode_scene({.enemies = std::vector<Enemy>(4)}); }, "4 kinds of enemy are too many"},
+        {[] { encode_scene({.enemies = {{.strength = 300}}}); }, "300 doesn't fit into 8 bits"},
+        {[] { encode_attack({.accuracy = -129}); }, "-129 doesn't fit into 8 bits"},
+        {[] {
+             Kernel kernel;
+             kernel.weapons[9].impact_presentations[1] = 512;
+             kernel_sections(kernel);
+         },
+         "512 doesn't fit into 9 bits"},
         {[] { refuse_taken("battle", 5, 64, [](int number) { return number < 66; }); }, "given twice; 66 is free"},
     };
     for (const auto& [make, answer] : mistakes) {

@@ -7,7 +7,7 @@
 namespace {
 
 void write_big_endian(sample::Writer& out, uint32_t value) {
-    out.u8(value >> 24).u8(value >> 16).u8(value >> 8).u8(value);
+    for (int shift : {24, 16, 8, 0}) out.u8(value >> shift & 0xFF);
 }
 
 void write_chunk(sample::Writer& out, std::string_view kind, const sample::Bytes& data) {
