@@ -87,7 +87,8 @@ Bytes blow(const Manner& manner, const BattleScript& approach, Move strike) {
     BattleScript script = BattleScript().face_focus();
     if (manner.pulls_face) script.blend_list(0);
     script.then(approach).sound_after(0, manner.sound);
-    if (manner.trail_part) script.trail(manner.trail_part, manner.trail_length, 128, 104, strike == MOVE_SWEEP ? 8 : 4);
+    // A quick strike's trail would be a single flat triangle.
+    if (manner.trail_part && strike == MOVE_SWEEP) script.trail(manner.trail_part, manner.trail_length, 128, 104, 8);
     script.hit_after(from_afar ? FLIGHT_FRAMES : strike == MOVE_SWEEP ? 2 : 0).play(strike);
     if (!from_afar) script.move_home(0, RETURN_FRAMES);
     return script.play(MOVE_RETURN).go_home().face_by_layout().end();
