@@ -75,7 +75,7 @@ TEST_F(Screens, AGuestIsToldThatAManualIsNotTheirs) {
     EXPECT_EQ(verdicts(), Sounds{3});
 }
 
-TEST_F(Screens, OnlyASpreadSpellIsCastOnAll) {
+TEST_F(Screens, OnlyAWideSpellIsCastOnAll) {
     save_var_set(VAR_ORB_FLAGS, 0);
     for (int id : {0, 3, 5}) characters[id].hp = 1;
     menu.open(MENU_SCREEN_MAGIC).press({Down, Confirm, Up, Confirm, Confirm, Right, Confirm});

@@ -102,7 +102,7 @@ constexpr struct {
     int restrictions = 0;
 } MENU_ITEMS[] = {
     {ITEM_BEDROLL, "Bedroll", "A full rest, where one may save"},
-    {ITEM_FIRST_TONIC, "Oat Tonic", "Strength, for good"},
+    {ITEM_FIRST_TONIC, "Oat Tonic", "Might, for good"},
     {ITEM_FIRST_TONIC + 1, "Bark Tonic", "Stamina, for good"},
     {ITEM_FIRST_TONIC + 2, "Sage Tonic", "Wit, for good"},
     {ITEM_FIRST_TONIC + 3, "Rue Tonic", "Will, for good"},

@@ -48,7 +48,7 @@ enum OrbId {
     ORB_DUET = 19,
     ORB_CHORUS,
     ORB_RUMMAGE,
-    ORB_SPREAD = 23,  // the supports
+    ORB_WIDE = 23,  // the supports
     ORB_RETORT,
     ORB_ANSWER,
     ORB_FERVOUR,
@@ -60,7 +60,7 @@ enum OrbId {
     ORB_LAST_WORD,
     ORB_FOLLOW_UP,
     ORB_LIGHT_FINGERS,
-    ORB_VOLLEY,
+    ORB_HAIL,
     ORB_PILFER = 36,  // the commands
     ORB_STUDY,
     ORB_HURL,

@@ -71,7 +71,7 @@ const OrbRow ORB_LIST[] = {
     {ORB_CHORUS, "Chorus", "Summon becomes Chorus", UPGRADE, 2, {22}},
     {ORB_RUMMAGE, "Deep Pocket", "Item becomes Delve", UPGRADE, 2, {23}},
 
-    {ORB_SPREAD, "Spread", "Linked spells can take a whole side", COUNTED_SUPPORT, 5, {0x51}},
+    {ORB_WIDE, "Wide", "Linked spells can take a whole side", COUNTED_SUPPORT, 5, {0x51}},
     {ORB_RETORT, "Retort", "Answers with the linked command", SUPPORT, 5, by_level(0x54, 20)},
     {ORB_ANSWER, "Answer", "Answers with the linked magic", SUPPORT, 5, by_level(0x55, 20)},
     {ORB_FERVOUR, "Fervour", "Linked magic is stronger and dearer", SUPPORT, 5, {0x58}},
@@ -83,7 +83,7 @@ const OrbRow ORB_LIST[] = {
     {ORB_LAST_WORD, "Last Word", "Uses what is linked on falling", COUNTED_SUPPORT, 5, by_level(0x57, 1)},
     {ORB_FOLLOW_UP, "Follow-Up", "A blow follows what is linked", SUPPORT, 2, {0x5C}},
     {ORB_LIGHT_FINGERS, "Sticky Hand", "What is linked also pilfers", SUPPORT, 2, {0x5D}},
-    {ORB_VOLLEY, "Volley", "Linked magic is cast four times", COUNTED_SUPPORT, 5, {0x63}},
+    {ORB_HAIL, "Hail", "Linked magic is cast four times", COUNTED_SUPPORT, 5, {0x63}},
 
     {ORB_PILFER, "Jackdaw", "Gives Pilfer, then Filch", COMMAND, 3, {5, 17}, 10},
     {ORB_STUDY, "Spyglass", "Gives Study", COMMAND, 2, {6}},

@@ -85,7 +85,7 @@ std::vector<uint32_t> hamper_orbs() {
     constexpr uint32_t SOME_SKILLS = 0x8124A9;
     const auto worn = [](int orb, int ap) { return uint32_t(orb | ap << 8); };  // nobody pays for a fresh one
     return {worn(ORB_DAWN, 80),         worn(ORB_THUNDER, 60),         mastered(ORB_SPRING),
-            worn(ORB_SPREAD, 90),       worn(ORB_STOUT_HEART, 150),    worn(ORB_PILFER, 40),
+            worn(ORB_WIDE, 90),         worn(ORB_STOUT_HEART, 150),    worn(ORB_PILFER, 40),
             worn(ORB_FIRST_SUMMON, 70), worn(ORB_LESSONS, SOME_SKILLS)};
 }
 

@@ -42,7 +42,7 @@ constexpr int READS_NO_MANUALS = 6;
 // ---- Magic
 
 constexpr Label MAGIC_COMMANDS[] = {"Magic", "Summon", "Skill"};
-constexpr Label SUPPORTS[] = {"Spread", "Hail", "MP drain", "HP drain", "Spare", "Pilfer", "Blow", "Power"};
+constexpr Label SUPPORTS[] = {"Wide", "Hail", "MP drain", "HP drain", "Spare", "Pilfer", "Blow", "Power"};
 constexpr Label SUPPORT_CAPTION = "Added by orbs", NO_SUPPORT = "Nothing", TOO_LITTLE_MP = "Not enough MP.";
 
 // ---- Orbs
