@@ -131,6 +131,7 @@ struct Death {
                         look.shakes ? RUMBLE_SOUND : FADE_SOUND);
         // What the last hit has changed is shown first. A frame later it would take these colours off again.
         if (actor.requests.update_look) eff_actor_status_look_update(row);
+        actor.flags.tint_pulses = false;
         actor.tint = look.tint;
         actor.fade_level = look.fade_level;
         btl_actor_hide(row);

@@ -20,9 +20,11 @@ void black_out(RowMask targets) {
     eff_timeline(FRAMES, [=, held = Held()](Frame frame) {
         for (int row : RowsOf{MEMBER_ROWS | ENEMY_SIDE})
             held.darken(row, row_in(targets, row) ? TARGETS(frame) : OTHERS(frame));
-        // The tints that are given back are from before the hit, which may have cured what they stood for.
+        // The tints that are given back are from before the hit, which may have cured what they stood for. A death that
+        // is at work keeps its own.
         if (frame.at(FRAMES - 1))
-            for (int row : RowsOf{targets}) btl_actor(row).requests.update_look = true;
+            for (int row : RowsOf{targets})
+                if (!btl_actor(row).flags.axis_scaled) btl_actor(row).requests.update_look = true;
     });
 }
 

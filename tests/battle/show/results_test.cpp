@@ -159,10 +159,12 @@ TEST(Deaths, EachTypeRunsItsCourse) {
 }
 
 // The foe's fade and tint in each frame of its death.
-std::vector<std::tuple<int, int, int, int>> death_under(Playhouse& house, int command, int id) {
+std::vector<std::tuple<int, int, int, int>> death_under(Playhouse& house, int command, int id, int reaction,
+                                                        Statuses statuses) {
     house.reset();
     house.list({.actor = HERO, .kind = RESULT_EFFECT, .command = command, .action_id = id}, row_bit(FOE),
-               EFFECT_HIT | EFFECT_FELLED);
+               EFFECT_HIT | EFFECT_FELLED, reaction);
+    btl_results.effects[0].status = statuses;
     std::vector<std::tuple<int, int, int, int>> looks;
     for (int frame = 0; frame < 1000 && !house.frame(); frame++)
         if (btl_deaths_running()) looks.emplace_back(foe.fade_level, foe.tint.r, foe.tint.g, foe.tint.b);
@@ -172,14 +174,16 @@ std::vector<std::tuple<int, int, int, int>> death_under(Playhouse& house, int co
 TEST(Deaths, LookTheSameUnderEveryShow) {
     constexpr int PLAIN_SPELL = 27;
     Playhouse house;
-    const auto usual = death_under(house, COMMAND_MAGIC, PLAIN_SPELL);
+    const auto usual = death_under(house, COMMAND_MAGIC, PLAIN_SPELL, REACTION_NONE, 0);
     ASSERT_EQ(usual.size(), 14u);
     for (const EffectProgram& program : eff_programs()) {
         for (const auto& [kind, ids] : program.actions) {
             if (kind != COMMAND_MAGIC && kind != COMMAND_SKILL) continue;
             for (int id : ids) {
                 if (kind == COMMAND_MAGIC && (id == 25 || id == 26)) continue;  // they take their targets away
-                EXPECT_EQ(death_under(house, kind, id), usual) << program.name << ", kind " << kind << ", id " << id;
+                for (auto [reaction, statuses] : {std::pair(REACTION_NONE, Statuses{}), {HURT, STATUS_VENOM}})
+                    EXPECT_EQ(death_under(house, kind, id, reaction, statuses), usual)
+                        << program.name << ", kind " << kind << ", id " << id << ", reaction " << reaction;
             }
         }
     }
