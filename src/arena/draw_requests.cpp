@@ -19,6 +19,8 @@ void draw_if_open(int row, ActorPass pass) {
     const bool is_creature = row == SPECIAL_ROW;
     const bool is_open = !request.drawn || (is_creature && btl_paused);
     if (!request.enabled || request.pass != pass || !is_open) return;
+    // A death may have ended since the request, and has put the enemy back as it was.
+    if (pass == ActorPass::Blended && row_is_enemy(row) && !btl_actors[row].flags.on_field) return;
 
     btl_actor_draw(row);
     if (is_creature) return;

@@ -205,6 +205,10 @@ TEST(ActorDraw, EachRowIsDrawnOnceTheBlendedOnesLastAndARiderAfterItsCarrier) {
     btl_scene_extra_model_free(eff_battle_scene);
     EXPECT_EQ(rows_of_frame(), (std::vector{2, 6, 0, 4}));
 
+    btl_paused = false;
+    field.after_pools = [] { btl_actor_anim_finish(4); };  // as at the end of a death
+    EXPECT_EQ(rows_of_frame(), (std::vector{2, 6, 0}));
+
     gpu_set_enabled(false);
     EXPECT_EQ(rows_of_frame(), std::vector<int>{});
 }
