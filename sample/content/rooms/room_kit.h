@@ -47,6 +47,10 @@ Script orbs_left_over(ScriptBlock& block, const std::string& speaker);
 // A talk script: the player stands still and can't open the menu until `body` is over.
 Script conversation(const Script& body);
 
+// A fight after a talk. The talk's window is kept out of the picture that the swirl takes, and what is said afterwards
+// waits until there is a room to see.
+Script fight_after_talk(int battle);
+
 // What the player calls one of the party.
 std::string name_of(int character);
 

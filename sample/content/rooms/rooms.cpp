@@ -170,6 +170,8 @@ Script conversation(const Script& body) {
     return talk.then(body).menu_lock(false).control_lock(false);
 }
 
+Script fight_after_talk(int battle) { return Script().wait(1).battle(battle).fade_wait(); }
+
 std::string name_of(int character) {
     constexpr int FIRST_NAME = 0xEA;
     std::ostringstream code;

@@ -155,7 +155,7 @@ Script supplies(ScriptBlock& block) {
 // Nobody comes to harm here, and no option outlasts its bout.
 Script fight(int battle, int options) {
     Script fighting = options & TIMED ? Script().timer_set(0, 1, 0) : Script();
-    return fighting.battle_options(options, true).battle(battle).battle_options(0, false).all_restore();
+    return fighting.battle_options(options, true).then(fight_after_talk(battle)).battle_options(0, false).all_restore();
 }
 
 Script bouts(ScriptBlock& block, const std::string& question, const std::vector<Bout>& list) {
