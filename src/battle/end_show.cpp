@@ -39,8 +39,11 @@ void show_victory() {
 
 void show_leaving() {
     for (int row : RowsOf{MEMBER_ROWS}) {
-        btl_actors[row].script.index = btl_displays[row].idle_pose;
-        btl_actors[row].requests.restart_script = true;
+        // Whoever lies there doesn't fall once more.
+        if (btl_displays[row].idle_pose != POSE_LYING) {
+            btl_actors[row].script.index = btl_displays[row].idle_pose;
+            btl_actors[row].requests.restart_script = true;
+        }
         btl_show_statuses(row, btl_displays[row].status);
     }
     last_shot(CAMERA_DEFAULT);

@@ -12,6 +12,7 @@
 #include "battle/show/scene_step.h"
 #include "battle/show/show.h"
 #include "effects/dispatch.h"
+#include "state/battle_display.h"
 #include "state/battle_random.h"
 #include "state/modes.h"
 
@@ -54,6 +55,16 @@ void btl_enemy_idle_stagger() {
     }
 }
 
+// So that whoever is down already isn't seen to fall.
+void let_the_fallen_lie() {
+    constexpr int LONGEST_FALL = 30;
+    for (int row : RowsOf{MEMBER_ROWS}) {
+        if (!btl_row_taken(row) || btl_displays[row].idle_pose != POSE_LYING) continue;
+        btl_actor(row).script.index = POSE_LYING;
+        for (int frame = 0; frame < LONGEST_FALL; frame++) btl_actor_anim_script_start(row);
+    }
+}
+
 void fade_in(RowMask rows) {
     for (int row : RowsOf{rows})
         if (btl_row_taken(row)) btl_actor(row).requests.fade_in = true;
@@ -72,6 +83,7 @@ void first_enemies_enter() {
 
 void party_enters() {
     btl_party_actors_setup();
+    let_the_fallen_lie();
     fade_in(MEMBER_ROWS);
     btl_show.stage = ShowStage::Entrance;
 }

@@ -12,6 +12,7 @@
 #include "party/party.h"
 #include "party/rewards.h"
 #include "sample/content/battle/battles.h"
+#include "sample/content/battle/moves.h"
 #include "sample/content/content.h"
 #include "sample/content/kernel/kernel.h"
 #include "sample/formats/lgp.h"
@@ -84,6 +85,18 @@ TEST(Fight, AnEscapeIsCountedAndPaysNothing) {
     Road road(GRAPHICS_MODE_LOW);
     run_away(into_fight(road, BATTLE_STRAW_MAN)).check([] { return app_next_mode == MAIN_MODE_FIELD; });
     arrive(road, MAP_SQUARE).check([] { return save_var(VAR_BATTLES_LEFT) == 1 && btl_rewards.exp == 0; }).play();
+}
+
+TEST(Fight, WhoIsDownLiesThereFromTheEntranceToTheEscape) {
+    const auto lies = [] { return btl_actors[1].animation.number == MOVE_LIE; };
+    Road road(GRAPHICS_MODE_LOW);
+    new_game(road).then([] {
+        save_record.party = {MAREN, TOBRIK, NO_MEMBER};
+        save_record.characters[TOBRIK].hp = 0;
+    });
+    request_fight(road, BATTLE_STRAW_MAN).until([] { return btl_show.stage == ShowStage::Entrance; }).check(lies);
+    until_fight_begins(road).hold_until(PageUp | PageDown, [] { return btl_show.ending.leaving; });
+    road.frames(3).check(lies).play();
 }
 
 TEST(Fight, ADefeatEndsTheGameAndTheNextOneBeginsUndimmed) {

@@ -26,7 +26,7 @@ Poses travelling(const Beast& beast, int frames, float carried, float yaw = 0) {
 }
 
 Poses poses_of(const Beast& beast, Move move) {
-    const Pose rest = beast.standing(0);
+    const Pose rest = beast.standing(0), lying = moved(rest, {}, {0, 0, 165});
     const Pose aloft = moved(beast.moving(90 * DEGREE), {0, -90, 0});
     auto towards = [&](const Pose& pose, float share) {
         return [=, &beast](float phase) { return between(beast.standing(phase), pose, share); };
@@ -34,7 +34,8 @@ Poses poses_of(const Beast& beast, Move move) {
 
     switch (move) {
     case MOVE_WEAK: return cycle_of(12, towards(beast.wound_up, 0.6f));
-    case MOVE_LIE: return {moved(rest, {}, {0, 0, 165})};
+    case MOVE_LIE: return {lying};
+    case MOVE_FALL: return through({{0, rest}, {6, lying}});
     case MOVE_STEP_FORWARD: return travelling(beast, STEP_FRAMES, -STEP_LENGTH);
     case MOVE_STEP_BACK: return travelling(beast, STEP_FRAMES, STEP_LENGTH);
     case MOVE_FLINCH:

@@ -30,6 +30,7 @@ enum Move {
     MOVE_CHEER,
     MOVE_CHEER_HOLD,
     MOVE_FLEE,
+    MOVE_FALL,  // leads to MOVE_LIE
     MOVE_COUNT,
 };
 

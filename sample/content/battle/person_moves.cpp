@@ -78,6 +78,8 @@ Stances stances_of(FightingStyle fighting_style, Move move) {
     switch (move) {
     case MOVE_WEAK: return cycle_of(14, std::bind_front(breathing, kneeling(ready)));
     case MOVE_LIE: return {LYING};
+    case MOVE_FALL:  // of one who stands, or who is weak and kneels
+        return through({{0, between(ready, kneeling(ready), 0.5f)}, {2, kneeling(ready)}, {6, LYING}});
     case MOVE_STEP_FORWARD: return step(ready, -STEP_LENGTH);
     case MOVE_STEP_BACK: return step(ready, STEP_LENGTH);
     case MOVE_FLINCH: return there_and_back(ready, thrown_back(ready, 1), 8);

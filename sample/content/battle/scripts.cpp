@@ -44,7 +44,6 @@ constexpr int FROG_HURT = IS_HURT;
 constexpr int LOW_HOP = 1, FLIGHT_FRAMES = 4, FALL_FRAMES = 3, LEAP_HEIGHT = -900;
 constexpr int CUT_TO_HOME_VIEW = 60;
 constexpr int COVERED_DISTANCE = 250;
-constexpr int FADE_FRAMES = 14;
 
 // ---- Reactions
 
@@ -124,7 +123,7 @@ std::vector<Bytes> party_scripts(const Manner& manner) {
     std::vector<Bytes> scripts(PARTY_SCRIPTS, BattleScript().end());
     scripts[STANDS] = idling(MOVE_STAND);
     scripts[IS_WEAK] = idling(MOVE_WEAK);
-    scripts[LIES] = idling(MOVE_LIE);
+    scripts[LIES] = BattleScript().play(MOVE_FALL).repeat(MOVE_LIE);
     scripts[STEPS_FORWARD] = BattleScript().play(MOVE_STEP_FORWARD).step_forward().make_home_here().end();
     scripts[STEPS_BACK] = BattleScript().play(MOVE_STEP_BACK).step_back().make_home_here().end();
 
@@ -134,10 +133,12 @@ std::vector<Bytes> party_scripts(const Manner& manner) {
     scripts[GUARDS] = party_reaction(MOVE_GUARD);
     scripts[COVERS] = covering();
     scripts[HAS_CHANGED_SHAPE] = BattleScript().go_home().play(MOVE_CHEER).face_by_layout().end();
-    scripts[HAS_CHANGED_BACK] = BattleScript().go_home().play(MOVE_LIE).wait(FADE_FRAMES).face_by_layout().end();
+    // A shape fades away on its knees, and its member comes back so. Only then somebody falls. MOVE_WEAK and a frame
+    // are as long as the fade.
+    scripts[HAS_CHANGED_BACK] = BattleScript().go_home().play(MOVE_WEAK).face_by_layout().end();
     if (manner.changed_shape)
         scripts[CHANGES_BACK] =
-            BattleScript().fade_out().play(MOVE_LIE).wait(FADE_FRAMES).change_shape(OWN_SHAPE, HAS_CHANGED_BACK);
+            BattleScript().fade_out().play(MOVE_WEAK).wait(1).change_shape(OWN_SHAPE, HAS_CHANGED_BACK);
 
     scripts[CHEERS] = BattleScript().face_home().play(MOVE_CHEER).repeat(MOVE_CHEER_HOLD);
     scripts[RUNS_ON_THE_SPOT] = idling(MOVE_FLEE);
