@@ -37,8 +37,9 @@ bool input_joystick_init() {
 }
 
 std::optional<JoystickState> input_joystick_state() {
+    if (!joystick) return std::nullopt;
     std::optional<JoystickPosition> position = joystick_position();
-    if (!joystick || !position) return std::nullopt;
+    if (!position) return std::nullopt;
     JoystickState state{.x = position->x,
                         .y = position->y,
                         .up = (position->y < joystick->y_low),

@@ -64,30 +64,38 @@ JoystickPosition read_joystick() {
             axis_position(SDL_JoystickGetAxis(joystick, 1), hat & SDL_HAT_UP, hat & SDL_HAT_DOWN), buttons};
 }
 
+void let_go() {
+    if (controller) SDL_GameControllerClose(controller);
+    if (joystick) SDL_JoystickClose(joystick);
+    controller = nullptr;
+    joystick = nullptr;
+}
+
+bool open_first() {
+    let_go();
+    joystick = SDL_JoystickOpen(0);
+    if (joystick && SDL_IsGameController(0)) controller = SDL_GameControllerOpen(0);
+    return joystick;
+}
+
 }  // namespace
 
 std::optional<JoystickCaps> joystick_open() {
     joystick_close();
     started = !host_runs_unseen() && SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) == 0;
-    if (!started || SDL_NumJoysticks() < 1) return std::nullopt;
-    joystick = SDL_JoystickOpen(0);
-    if (!joystick) return std::nullopt;
-    if (SDL_IsGameController(0)) controller = SDL_GameControllerOpen(0);
+    if (!started || !open_first()) return std::nullopt;
     return JoystickCaps{AXIS_MAX, AXIS_MAX, button_count()};
 }
 
 void joystick_close() {
-    if (controller) SDL_GameControllerClose(controller);
-    if (joystick) SDL_JoystickClose(joystick);
+    let_go();
     if (started) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
-    controller = nullptr;
-    joystick = nullptr;
     started = false;
 }
 
 std::optional<JoystickPosition> joystick_position() {
-    if (!joystick) return std::nullopt;
+    if (!started) return std::nullopt;
     SDL_JoystickUpdate();
-    if (!SDL_JoystickGetAttached(joystick)) return std::nullopt;
+    if (!SDL_JoystickGetAttached(joystick) && !open_first()) return std::nullopt;  // it may have come back
     return controller ? read_controller() : read_joystick();
 }

@@ -75,6 +75,16 @@ TEST_F(Input, AGameControllerHasTheUsualLayout) {
     EXPECT_EQ(held_and_pressed().first, BUTTON_CONFIRM | BUTTON_DOWN | BUTTON_TARGET);
 }
 
+TEST_F(Input, AControllerThatWasUnpluggedIsHeardAgain) {
+    plug_in(SDL_JOYSTICK_TYPE_UNKNOWN, 2, 2);
+    SDL_JoystickDetachVirtual(0);
+    EXPECT_EQ(held_and_pressed(), Masks(0, 0));
+    SDL_Joystick* pad = SDL_JoystickOpen(SDL_JoystickAttachVirtual(
+        SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX, 0));
+    SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_DPAD_UP, 1);
+    EXPECT_EQ(held_and_pressed(), Masks(BUTTON_UP, BUTTON_UP));
+}
+
 TEST_F(Input, RepeatFiresAtOnceThenAfterTheDelayThenAtEachInterval) {
     input_set_repeat(200, 50);
     std::vector<int> fired;
