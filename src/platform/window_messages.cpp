@@ -14,7 +14,11 @@ constexpr int WHEEL_NOTCH = 120;
 std::deque<WindowMessage> queue;
 
 // 0 for the keys that the game never asks about by message.
-uint32_t virtual_key(SDL_Keycode key) {
+uint32_t virtual_key(const SDL_Keysym& pressed) {
+    SDL_Keycode key = pressed.sym;
+    // A Russian or Greek layout has no Latin letters: there the key's place tells which it is.
+    if ((key < 'a' || key > 'z') && pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z)
+        key = 'a' + (pressed.scancode - SDL_SCANCODE_A);
     if (key == SDLK_LSHIFT || key == SDLK_RSHIFT) return VK_SHIFT;
     if (key == SDLK_LCTRL || key == SDLK_RCTRL) return VK_CONTROL;
     if (key >= SDLK_F1 && key <= SDLK_F12) return VK_F1 + (key - SDLK_F1);
@@ -34,7 +38,7 @@ uint32_t character(const SDL_Keysym& key) {
 void on_key(const SDL_KeyboardEvent& event) {
     bool down = event.type == SDL_KEYDOWN;
     keyboard_feed(host_scan_code(event.keysym.scancode), down);
-    window_post({down ? WM_KEYDOWN : WM_KEYUP, virtual_key(event.keysym.sym)});
+    window_post({down ? WM_KEYDOWN : WM_KEYUP, virtual_key(event.keysym)});
     if (uint32_t typed = character(event.keysym); down && typed) window_post({WM_CHAR, typed});
 }
 

@@ -61,6 +61,15 @@ TEST_F(Window, AKeyGivesMessagesAScanCodeAndEvents) {
     EXPECT_FALSE(device_next_event(Device::Keyboard));
 }
 
+TEST_F(Window, AKeyWithoutALatinLetterIsKnownByItsPlace) {
+    constexpr SDL_Keycode RUSSIAN = 0x439, GREEK = ';', FRENCH = 'a';
+    for (auto [typed, key] : {std::pair<SDL_Keycode, uint32_t>{RUSSIAN, VK_Q}, {GREEK, VK_Q}, {FRENCH, 'A'}}) {
+        SDL_Event event{.key = {.type = SDL_KEYUP, .keysym = {SDL_SCANCODE_Q, typed}}};
+        SDL_PushEvent(&event);
+        EXPECT_EQ(take_messages(), (Messages{{WM_KEYUP, key, 0}}));
+    }
+}
+
 TEST_F(Window, MouseMovesAreMergedAndCountInTheGamesPixels) {
     resize(840, 480);
     device_acquire(Device::Mouse, 64);
