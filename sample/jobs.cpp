@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <exception>
+#include <system_error>
 #include <thread>
 #include <vector>
 
@@ -21,8 +22,11 @@ void in_parallel(size_t count, const std::function<void(size_t)>& job) {
         }
     };
     std::vector<std::jthread> helpers;
-    while (helpers.size() + 1 < std::min<size_t>(count, std::thread::hardware_concurrency()))
-        helpers.emplace_back(work);
+    try {
+        while (helpers.size() + 1 < std::min<size_t>(count, std::thread::hardware_concurrency()))
+            helpers.emplace_back(work);
+    } catch (const std::system_error&) {  // the system has no thread to spare: those that started do it all
+    }
     work();
     helpers.clear();
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <condition_variable>
 #include <mutex>
+#include <system_error>
 #include <thread>
 
 #include "platform/video/control.h"
@@ -54,6 +55,15 @@ void helper_main() {
     }
 }
 
+bool start_helper() {
+    try {
+        std::thread(helper_main).detach();
+        return true;
+    } catch (const std::system_error&) {
+        return false;  // the system has no thread to spare
+    }
+}
+
 }  // namespace
 
 // Waits only for tasks that were taken, never for a helper to wake: on a busy machine the caller just does more.
@@ -62,7 +72,7 @@ void workers_run(int count, int useful_helpers, const std::function<void(int)>& 
     std::unique_lock lock(pool.mutex);
     const int helpers =
         pool.fixed_thread_count > 0 ? pool.fixed_thread_count - 1 : std::min(useful_helpers, pool.most_helpers);
-    for (; pool.helpers_started < helpers; pool.helpers_started++) std::thread(helper_main).detach();
+    while (pool.helpers_started < helpers && start_helper()) pool.helpers_started++;
     pool.task = &task;
     pool.count = count;
     pool.taken = pool.finished = 0;
