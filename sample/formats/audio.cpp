@@ -49,7 +49,9 @@ void encode_block(Writer& out, std::span<const int16_t> samples, size_t channel_
     }
 }
 
-void write_chunk(Writer& out, std::string_view id, const Bytes& body) { out.text(id).u32(body.size()).append(body); }
+void write_chunk(Writer& out, std::string_view id, const Bytes& body) {
+    out.text(id).u32(body.size()).append(body).fill(body.size() % 2);
+}
 
 }  // namespace
 

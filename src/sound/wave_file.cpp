@@ -15,7 +15,7 @@ struct Chunk {
     std::string id;
     uint64_t start;  // of its body
     uint64_t size;
-    uint64_t end() const { return start + size; }
+    uint64_t end() const { return start + size + size % 2; }  // a byte fills up an odd length
 };
 
 std::optional<Chunk> chunk_at(FileHandle& file, uint64_t position) {

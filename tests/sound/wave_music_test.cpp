@@ -127,9 +127,9 @@ TEST_F(WaveMusic, TheMasterScalesTheVolumeAndEndsATransition) {
 }
 
 TEST_F(WaveMusic, ChunksBeforeTheSoundArePassedOver) {
-    const sample::Sound song = ramp(1000, {{100, 900}});
+    const sample::Sound song = ramp(998, {{100, 900}});  // an odd number of bytes, and the loop's chunk after them
     sample::Bytes wave = sample::encode_wave(song);
-    const sample::Bytes list = sample::Writer().text("LIST").u32(12).text("INFOISFT").u32(0).bytes;
+    const sample::Bytes list = sample::Writer().text("LIST").u32(5).text("INFO").u8(1).u8(0).bytes;
     wave.insert(wave.begin() + DATA_CHUNK, list.begin(), list.end());
     put_song(15, wave);
     snd_wave_music_play(15);
