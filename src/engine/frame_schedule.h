@@ -1,5 +1,5 @@
 // Frames that fall due a period apart, however long each takes, so that small delays are made up for. What to do about
-// a large one is the module's business. A module that times each frame from its own start uses engine/frame_limit.h.
+// a large one is the module's business.
 #pragma once
 
 #include "platform/clock.h"

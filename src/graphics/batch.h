@@ -1,8 +1,10 @@
 // Batches: many small primitives of one kind, one state and one texture, filled anew each frame and drawn in few calls.
 //
-//     auto batch = d3d_sfx_batch_create(BatchKind::TexturedQuad2d, rsd_options_init_sprite(BlendMode::None), "a.tim",
-//     ctx); d3d_sfx_batch_add_rect({.area = {x, y, 16, 16}, .uv = d3d_sfx_batch_texels({u, v, 16, 16}, batch.get())},
-//     batch.get()); d3d_sfx_batch_draw(batch.get(), ctx);
+//     auto options = rsd_options_init_sprite(BlendMode::None);
+//     auto batch = d3d_sfx_batch_create(BatchKind::TexturedQuad2d, options, "a.tim", ctx);
+//     auto uv = d3d_sfx_batch_texels({u, v, 16, 16}, batch.get());
+//     d3d_sfx_batch_add_rect({.area = {x, y, 16, 16}, .uv = uv}, batch.get());
+//     d3d_sfx_batch_draw(batch.get(), ctx);
 //
 // A picture that failed to load leaves a null batch, which every call here accepts.
 #pragma once

@@ -1,8 +1,7 @@
 // A sprite and a model that move, grow and fade by their numbers alone. Both are tasks, and also fit into a Swarm.
 //
-//     eff_task_add(Puff{.look = files.sprite(SMOKE), .at = point, .velocity = {0, -40, 0}, .scale = growing(4096,
-//     256)}); eff_task_add(Prop{.look = files.model(RING), .at = point, .life = 16, .scale = growing(0, 1024), .fade =
-//     fading_out(8, 8)});
+//     eff_task_add(Puff{.look = files.sprite(SMOKE), .at = point, .velocity = {0, -40, 0}});
+//     eff_task_add(Prop{.look = files.model(RING), .at = point, .life = 16, .fade = fading_out(8, 8)});
 //
 // Each frame is drawn first. Then: at += velocity; the velocity loses `drag` 4096ths of itself and gains `gravity`; the
 // angles turn by `spin`. Fields must be named in the order in which they stand here.

@@ -132,7 +132,7 @@ std::optional<PictureHalf> half_of_picture(const std::array<Vertex, 3>& triangle
 }
 
 // Whether a side has whole pixels, and whole 256ths of a texel from one to the next: so no rounding can fall
-// differently in the two halves.
+// differently in the two halves. What it overlooks adds up, and would tell only after some 1,500 pixels.
 bool has_whole_steps(float from, float to, float texel_from, float texel_to, int texels) {
     const auto is_near_whole = [](float value, float most) { return std::abs(value - std::round(value)) < most; };
     const float scale = float(texels << TEXEL_FRACTION_BITS);

@@ -21,9 +21,12 @@ struct Step {
     Ints drawn;  // the other lanes are written back as they were
     Colours colours;
 
-    // The texels around each pixel: upper left, upper right, lower left, lower right. Weights count 256ths.
+    // The texels around each pixel: upper left, upper right, lower left, lower right.
     Ints places[4];
     Words texels[4];
+
+    // The pixel's place in the texture, in 256ths of a texel. From place_texels on only the fraction, where it has a
+    // say: the weight of the texels to the right, or below.
     Ints across;
     Ints down;
 };
