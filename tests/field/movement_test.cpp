@@ -160,14 +160,16 @@ TEST(Movement, OthersStepRoundAPersonAndStopAtWallsExceptOnTwoMaps) {
         fld_current_map_id = map;
         stage_put(other, -100, 10);
         send_other_to(100, 10);
-        int nearest = 1000;
+        int nearest = 1000, farthest_left = -1000;
         for (int frame = 0; frame < 100; frame++) {
             stage_frame();
             auto [x, y, z] = fld_whole_units(other.position);
             nearest = std::min<int>(nearest, std::hypot(x, y - 10));
+            farthest_left = std::max<int>(farthest_left, y);
         }
         EXPECT_TRUE(other.move_status == MOVE_FINISHED && other.position == other.target) << map;
         EXPECT_TRUE(nearest >= 32 || map != STAGE_MAP) << nearest;
+        EXPECT_EQ(farthest_left, 10) << "who is in the way is passed on the right";
         EXPECT_FALSE(player.contact_flag);
 
         send_other_to(200, 10);
