@@ -7,8 +7,6 @@
 
 namespace {
 
-enum ShopName { SHOP_OF_GOODS, SHOP_OF_GEAR, SHOP_OF_EVERYTHING, SHOP_OF_REMEDIES };
-
 constexpr ShopEntry orb(int id) { return {id, true}; }
 
 const std::map<int, ShopRecord> SHOP_TABLE = {

@@ -9,8 +9,10 @@ struct ShopEntry {
     bool orb = false;
 };
 
+enum ShopName { SHOP_OF_GOODS, SHOP_OF_GEAR, SHOP_OF_EVERYTHING, SHOP_OF_REMEDIES, SHOP_NAME_COUNT };
+
 struct ShopRecord {
-    int name;
+    ShopName name;
     std::vector<ShopEntry> entries;  // 1 to 10
 };
 

@@ -74,6 +74,7 @@ void config_screen_draw(int frame) {
     const int chosen = screen.cursors[CONFIG_STATE_ROWS].row;
     if (screen.state == CONFIG_STATE_ROWS) pen.text({16, 13}, text_block16_expanded(BATTLE_TEXT_FIRST_HELP + chosen));
     inside.hand({8, 30 + 40 * chosen}, screen.state == CONFIG_STATE_ROWS, frame);
+    static_assert(std::size(words::CONFIG_ROWS) == CONFIG_ROWS, "every row needs its label");
     for (int row = 0; row < CONFIG_ROWS; row++) {
         const MenuPen line = inside.moved({0, 26 + 40 * row});
         line.label({62, 0}, words::CONFIG_ROWS[row], INK_CYAN);

@@ -187,6 +187,7 @@ constexpr std::array<void (*)(const MenuPen&, int), SHOP_STATES> DRAWERS = {
 }  // namespace
 
 void shop_draw(int frame) {
+    static_assert(std::size(words::SHOP_NAMES) == SHOP_NAME_COUNT, "every kind of shop needs its name");
     const MenuPen pen{menu_layout()};
     pen.text_centred(TITLE_BOX.corner + Spot(118, 13), text_from_ascii(words::SHOP_NAMES[screen.shop->name]));
     pen.label({20, 13}, MESSAGES[screen.state]);
