@@ -17,6 +17,7 @@ namespace {
 
 constexpr float DEPTH_HAND = 0.001f, DEPTH_TEXT = 0.01f, DEPTH_WINDOW = 0.1f;
 constexpr int RELEASE_PAUSE_MS = 250;  // for the player to let go of the button
+constexpr uint32_t KEY_ESCAPE = 1;
 
 struct EmblemTriangle {
     std::array<WinPoint, 3> corners;
@@ -87,14 +88,17 @@ void draw_dialog(const QuitDialog& dialog, EngineContext& ctx) {
     menu_viewport_apply(ctx);
 }
 
+// The keyboard's own keys answer too, since the controls may leave it none: a laptop has no keypad.
 void read_buttons(QuitDialog& dialog) {
-    if (menu_key_repeat_only(BUTTON_LEFT | BUTTON_RIGHT)) {
-        snd_play_effect(MENU_SOUND_CURSOR);
-        dialog.yes = !dialog.yes;
-    }
-    if (menu_key_pressed_only(BUTTON_CONFIRM)) {
+    // The controller's button for Escape also cancels, which does nothing here.
+    const bool escaped = menu_key_pressed_only(BUTTON_ESCAPE) && input_key_down(KEY_ESCAPE);
+    if (escaped) dialog.yes = false;
+    if (escaped || menu_key_pressed_only(BUTTON_CONFIRM | BUTTON_ENTER)) {
         snd_play_effect(MENU_SOUND_CURSOR);
         dialog.done = true;
+    } else if (menu_key_repeat_only(BUTTON_LEFT | BUTTON_RIGHT | BUTTON_CURSOR_LEFT | BUTTON_CURSOR_RIGHT)) {
+        snd_play_effect(MENU_SOUND_CURSOR);
+        dialog.yes = !dialog.yes;
     }
 }
 
@@ -132,6 +136,7 @@ void menu_quit_dialog_run(EngineContext& ctx) {
     QuitDialog dialog = {
         d3d_sfx_batch_create(BatchKind::GouraudTriangle2d, rsd_options_init_sprite(BlendMode::None), "", ctx)};
 
+    input_map_frame(ctx);  // what is down by now doesn't answer
     run_until_answered(dialog, ctx);
     if (dialog.done) {
         if (dialog.yes) window_send({WM_CLOSE, static_cast<uint32_t>(ctx.exit_code)});

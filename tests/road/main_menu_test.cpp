@@ -1,6 +1,7 @@
 // The menu module, the main menu and the quit dialog.
 #include "menu/main_menu.h"
 
+#include "menu/screens/name_entry.h"
 #include "menu/service.h"
 #include "menu/tutorial.h"
 #include "party/party.h"
@@ -179,6 +180,19 @@ TEST(QuitDialog, NoIsChosenAtFirstAndTheGameGoesOnAsItWas) {
         EXPECT_EQ(eng_context_get()->viewport_height, *viewport_height);
     });
     road.play();
+}
+
+// While a name is entered, the controls know only the keypad.
+TEST(QuitDialog, TheKeyboardsOwnKeysAnswerItWhateverTheControls) {
+    constexpr uint8_t KEY_ESCAPE = 0x01, KEY_ENTER = 0x1C, KEY_LEFT = 0xCB, KEY_RIGHT = 0xCD;
+    auto asked = [] { return eng_context_get()->quit_requested.load(); };
+    Road road;
+    raise_request(begin_new_game(road), REQ_NAME_ENTRY);
+    road.until([] { return name_entry_screen.visit.phase == FadePhase::Running; });
+    road.ctrl_q().hold(Enter, 5).check(asked);  // it was down before the question was seen
+    road.key(KEY_LEFT).key(KEY_ESCAPE).frames(3).check([=] { return !asked(); });
+    road.ctrl_q().frames(3).key(KEY_LEFT).key(KEY_RIGHT).key(KEY_ENTER).frames(3).check([=] { return !asked(); });
+    road.ctrl_q().frames(3).key(KEY_RIGHT).key(KEY_ENTER).ends().play();
 }
 
 TEST(QuitDialog, ClosingTheWindowEndsItAlsoWhileMinimised) {
