@@ -307,6 +307,12 @@ TEST_F(Screens, WhoeverIsNamedAnewJoinsAtTheOthersLevelAndTheKeysComeBack) {
     EXPECT_EQ(characters[3].hp, characters[3].max_hp);
 }
 
+TEST_F(Screens, AControllersButtonForCancelAndEscapeRubsOutALetterAndLeavesTheHand) {
+    input_bind(1, BUTTON_ESCAPE, input_button_map()[0][6]);
+    menu.visit(name_entry_frame, 4).press({Cancel});
+    EXPECT_EQ(std::tuple(name_entry_screen.name.glyphs.size(), name_entry_screen.on_commands), std::tuple(3, false));
+}
+
 TEST_F(Screens, OptionsStayInTheirRangesAndLeaveOtherBitsAlone) {
     const std::tuple<ConfigRow, uint16_t, Presses, uint16_t> cases[] = {
         {CONFIG_CURSOR, 0x4001, {Right, Right}, 0x4011}, {CONFIG_TIME_MODE, 0x0040, {Right, Right}, 0x0080},

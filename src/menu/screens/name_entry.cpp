@@ -117,7 +117,8 @@ void read_buttons() {
         use_commands();
     else
         use_grid(hand_moved);
-    if (menu_key_repeat_only(BUTTON_ESCAPE | BUTTON_PAUSE)) {
+    // A controller's button may be Escape and cancel in one: then it rubs out a letter, and the hand stays.
+    if (menu_key_repeat_only(BUTTON_ESCAPE | BUTTON_PAUSE) && !input_held(BUTTON_CONFIRM | BUTTON_CANCEL)) {
         menu_go_on(screen.on_commands, true);
         screen.commands.row = DONE;
     }
