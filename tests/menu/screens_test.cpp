@@ -325,7 +325,7 @@ TEST_F(Screens, OptionsStayInTheirRangesAndLeaveOtherBitsAlone) {
         EXPECT_EQ(save_record.options, after) << row;
     }
 
-    menu.open(MENU_SCREEN_CONFIG).press({Up, Up, Up});
+    menu.open(MENU_SCREEN_CONFIG).press(Presses(CONFIG_FIELD_TEXT_SPEED, Down));
     for (int step = 0; step < 200; step++) menu.step(Right);
     menu.press({Left});
     EXPECT_EQ(std::tuple(save_record.field_message_speed, save_record.battle_speed), std::tuple(254, 128));
