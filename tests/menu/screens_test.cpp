@@ -15,6 +15,7 @@
 #include "menu/screens/shop.h"
 #include "party/inventory.h"
 #include "party/party.h"
+#include "platform/devices.h"
 #include "sample/content/kernel/kernel.h"
 #include "state/save_vars.h"
 #include "tests/menu/sitting.h"
@@ -350,6 +351,19 @@ TEST_F(Screens, TwoButtonsExchangeTheirKeysAndAWaitForTheJoystickCanBeEnded) {
     EXPECT_EQ(input_button_map(), keypad);
     menu.press({Right});
     EXPECT_EQ(input_button_map(), exchanged);
+}
+
+TEST_F(Screens, AWaitForAKeyCanBeEndedFromAnotherDevice) {
+    menu.open(MENU_SCREEN_CONFIG).press({Down, Down, Right, Confirm});
+    const ButtonMap before = config_screen.keys;
+    input_bind(1, BUTTON_CANCEL, SOURCE_MOUSE_BUTTON);
+    menu.press({Confirm});
+    EXPECT_TRUE(config_screen.waiting_for_key);
+    mouse_feed(MOUSE_BUTTON_0, DEVICE_DOWN);
+    menu.step();
+    mouse_feed(MOUSE_BUTTON_0, 0);
+    EXPECT_FALSE(config_screen.waiting_for_key);
+    EXPECT_EQ(std::tuple(config_screen.state, config_screen.keys), std::tuple(CONFIG_STATE_KEYS, before));
 }
 
 }  // namespace

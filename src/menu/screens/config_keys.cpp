@@ -67,8 +67,8 @@ void wait_for_source() {
     if (uint32_t source = key_read_source(screen.cursor().column)) {
         bind(source);
         set_waiting(false, MENU_SOUND_CHECKED);
-    } else if (screen.cursor().column == JOYSTICK && menu_key_pressed_only(BUTTON_CANCEL | BUTTON_ESCAPE)) {
-        set_waiting(false, MENU_SOUND_CANCEL);  // there may be no joystick
+    } else if (menu_key_pressed_only(BUTTON_CANCEL | BUTTON_ESCAPE)) {
+        set_waiting(false, MENU_SOUND_CANCEL);  // the other device ends it: this one may not be at hand
     }
 }
 
