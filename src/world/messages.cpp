@@ -34,6 +34,7 @@ void step_window(TextPlace text) {
 
 void wm_msg_init() {
     msgwin_setup_all(WINDOW_HEIGHT);
+    win_msg_enable_dim(false);  // a room may have faded out without a window to dim
     question = {};
 }
 

@@ -1,10 +1,13 @@
 // Camera, fade, sky, light zones and particles, apart from their pictures.
 #include "state/world_words.h"
 #include "tests/world/stage.h"
+#include "ui/message_window.h"
+#include "ui/textures.h"
 #include "world/camera.h"
 #include "world/entities/boarding.h"
 #include "world/light_zones.h"
 #include "world/lock.h"
+#include "world/messages.h"
 #include "world/mode.h"
 #include "world/movement.h"
 #include "world/music.h"
@@ -111,6 +114,19 @@ TEST(Fade, HidesAWorldThatCannotBeReadForTenSeconds) {
     wm_lock_release(LOCK_PARTY_MODEL);
     stage.update(90);
     EXPECT_TRUE(wm_movement.control && wm_fade_level() == 0);
+}
+
+TEST(Fade, OfARoomDoesNotDimTheWorldsFirstWindow) {
+    Stage stage;
+    menu_batches_create();
+    win_msg_set_dim(false, 255);
+    win_msg_enable_dim(true);
+    save_record.window_colours.fill({0, 48, 144});
+    stage.enter();
+    wm_msg_rect(60, 60, 200, 100);
+    wm_msg_show(0);
+    EXPECT_NE(stage.picture().at(160, 110), 0);
+    menu_textures_free();
 }
 
 TEST(Sky, TheBandLosesNothingOfOddSteps) {
