@@ -203,6 +203,9 @@ TEST_F(Ground, AfterAJumpThePlayerWaitsWhileBlocksAreReadAtTheirPace) {
         ASSERT_EQ(way_after(1, BUTTON_LEFT).x == 0, !wm_mesh_resident({16, 16}));
     for (; !all_there() && updates < 100; updates++) stage.update();
     EXPECT_TRUE(updates > 27 && updates < 50) << updates;  // four blocks, nine updates apart
+    wm_camera_angle_set(HALF_TURN);
+    stage.update();
+    EXPECT_TRUE(all_there()) << "what comes into view needs no more reading";
 }
 
 }  // namespace

@@ -39,7 +39,6 @@ struct Streaming {
     std::deque<MeshPlace> jobs;  // waiting meshes whose blocks have come
     int swap_level = 0;
     int read_timer = 0, stall_frames = 0;
-    bool first_pass = true;
 } stream;
 
 bool is_waiting(MeshPlace place) { return std::ranges::count(stream.waiting, place, &WaitingMesh::place); }
@@ -138,8 +137,7 @@ void wm_streaming_step(const WmVector& player) {
     }
     if (stream.read_timer > 0) stream.read_timer--;
 
-    while (unpack_next() && stream.first_pass) continue;
-    stream.first_pass = false;
+    while (unpack_next()) continue;
     guard_against_stall();
 }
 
