@@ -1,4 +1,5 @@
 // Pictures of the sample's world, saved as pictures/world_*.png in the build folder.
+#include "tests/support/pixels.h"
 #include "tests/world/stage.h"
 #include "world/camera.h"
 #include "world/entities/boarding.h"
@@ -104,6 +105,27 @@ TEST(Looks, TheSightsOfTheLateChaptersAndOfTheDeep) {
     stage.enter(30, CHAPTER_WINGS);
     board(stage, SUBMARINE);
     for (int model : {GIANT_CLAM, SUNKEN_BELL, OTHER_SUBMARINE, JELLYFISH}) look_at(model);
+}
+
+// A triangle that the edge cuts mustn't reach beyond its part of the texture.
+TEST(Looks, WithTheSoftwareDriverGrassIsGreenUpToThePicturesEdge) {
+    Stage stage(GRAPHICS_MODE_HIGH, DriverType::Software);
+    stage.enter();
+    stage.travel(place_of({188, 154}));
+    wm_view_mode_set(VIEW_BEHIND);
+    stage.update(40);
+    int foreign = 0;
+    for (int turn = 0; turn < 8; turn++) {
+        wm_camera_angle_set(PSX_TURN / 4 + 16 * turn);
+        const VideoPicture picture = stage.picture("grass");
+        for (int y = 240; y < 440; y++) {
+            for (int x = 0; x < 20; x++) {
+                const uint16_t pixel = picture.at(x, y);
+                foreign += std::max(pixel_red(pixel), pixel_blue(pixel)) > pixel_green(pixel) + 8;
+            }
+        }
+    }
+    EXPECT_EQ(foreign, 0);
 }
 
 class EveryDriver : public testing::TestWithParam<DriverType> {};

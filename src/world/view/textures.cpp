@@ -42,6 +42,7 @@ Batch terrain(const std::string& name) {
     if (!lgp_find(name + ".tex", LGP_WORLD)) return nullptr;
     RsdLoadOptions options = options_for(BlendMode::None);
     options.batch_flags |= BATCH_FORWARD_WINDING;
+    options.render_flags |= RENDER_EXACT_TEXTURE;
     return d3d_sfx_batch_create(BatchKind::GouraudTexturedTriangle2d, options, name + ".tim", *eng_context_get());
 }
 
