@@ -30,6 +30,7 @@ bool time_held() {
 void request_game_over() {
     app_mode_request = REQ_GAME_OVER;
     btl_flags = 0;
+    app_transition_code = 0;  // a fight won too late has no rewards screen
 }
 
 MainMode by_way_of_rewards(MainMode destination) {

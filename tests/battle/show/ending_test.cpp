@@ -73,6 +73,7 @@ TEST(BattleEnd, TheNextModeFollowsOutcomeAndOrigin) {
         {WORLD, BATTLE_WAS_LEFT, false, WORLD, false, WM_BATTLE_ENDS_IN_FIELD},
         {WORLD, BATTLE_WAS_LOST, false, FIELD, true, 0, true},
         {WORLD, BATTLE_TIME_RAN_OUT, false, FIELD, true, WM_BATTLE_COUNTDOWN},
+        {WORLD, 0, true, FIELD, true, WM_BATTLE_COUNTDOWN},  // it ran out during the cheers
     };
     for (const Case& test : CASES) {
         SCOPED_TRACE(&test - CASES);
@@ -85,8 +86,10 @@ TEST(BattleEnd, TheNextModeFollowsOutcomeAndOrigin) {
         save_var_set(VAR_BATTLES_LEFT, 255);
 
         const MainMode next = btl_choose_next_mode();
-        EXPECT_EQ(next == MAIN_MODE_MENU_DIRECT, test.rewards);
-        EXPECT_EQ(test.rewards ? btl_return_mode : next, test.destination);
+        const bool rewards = test.rewards && !test.game_over;
+        EXPECT_EQ(app_transition_code, rewards ? TRANSITION_REWARDS : 0);
+        EXPECT_EQ(next == MAIN_MODE_MENU_DIRECT, rewards);
+        EXPECT_EQ(rewards ? btl_return_mode : next, test.destination);
         EXPECT_EQ(app_mode_request == REQ_GAME_OVER, test.game_over);
         EXPECT_EQ(btl_flags, test.game_over ? 0 : test.outcome);
         EXPECT_EQ(save_var(VAR_BATTLES_LEFT), test.outcome == BATTLE_WAS_LEFT ? 256 : 255);
