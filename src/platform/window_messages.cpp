@@ -16,9 +16,13 @@ std::deque<WindowMessage> queue;
 // 0 for the keys that the game never asks about by message.
 uint32_t virtual_key(const SDL_Keysym& pressed) {
     SDL_Keycode key = pressed.sym;
-    // A Russian or Greek layout has no Latin letters: there the key's place tells which it is.
-    if ((key < 'a' || key > 'z') && pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z)
-        key = 'a' + (pressed.scancode - SDL_SCANCODE_A);
+    // A Russian or Greek layout has no Latin letters: there the key's place tells which it is. Other layouts may have
+    // the letter of that place on another key.
+    if ((key < 'a' || key > 'z') && pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z) {
+        const SDL_Keycode letter = 'a' + (pressed.scancode - SDL_SCANCODE_A);
+        const SDL_Scancode place = SDL_GetScancodeFromKey(letter);
+        if (place == SDL_SCANCODE_UNKNOWN || place == pressed.scancode) key = letter;
+    }
     if (key == SDLK_LSHIFT || key == SDLK_RSHIFT) return VK_SHIFT;
     if (key == SDLK_LCTRL || key == SDLK_RCTRL) return VK_CONTROL;
     if (key >= SDLK_F1 && key <= SDLK_F12) return VK_F1 + (key - SDLK_F1);
