@@ -53,7 +53,7 @@ void measure_delay() {
     });
     bench_print("command for an effect that has to be decoded first", command);
     double buffers_ms = 2 * 1000.0 * OUTPUT_DEVICE_FRAMES / MIXER_RATE;
-    std::printf("  heard within %.1f ms, with two buffers of %d frames (aim: 30 ms)\n", command.median_ms + buffers_ms,
+    std::printf("  heard within %.1f ms, with two buffers of %d frames (aim: 50 ms)\n", command.median_ms + buffers_ms,
                 OUTPUT_DEVICE_FRAMES);
 }
 

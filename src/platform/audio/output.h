@@ -6,8 +6,9 @@
 
 #include "platform/audio/mixer.h"
 
-// The sound card takes the mix in pieces of this size, and plays one while the next is made.
-constexpr int OUTPUT_DEVICE_FRAMES = 512;
+// The sound card takes the mix in pieces of this size, and plays one while the next is made. With half as much, sound
+// servers leave gaps on a busy machine.
+constexpr int OUTPUT_DEVICE_FRAMES = 1024;
 // Without a sound card a timer of this period takes the frames that are due.
 constexpr int OUTPUT_TIMER_MS = 5;
 
