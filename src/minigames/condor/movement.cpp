@@ -68,6 +68,12 @@ void keep_on_mesh(const CondorData& data, CondorUnit& unit, const CondorPosition
         slide(data, unit, saved);
 }
 
+// Along each axis on which the unit has come as far as its goal.
+void stop_at_goal(CondorUnit& unit) {
+    if (unit.goal->x == unit.place.x) unit.step.x = 0;
+    if (unit.goal->y == unit.place.y) unit.step.y = 0;
+}
+
 void arrive(CondorState& state, CondorUnit& unit) {
     unit.goal.reset();
     if (unit.is_enemy()) return condor_unit_next_waypoint(*state.data, unit);
@@ -86,11 +92,10 @@ void condor_unit_advance(CondorUnit& unit) {
 void condor_unit_move(CondorState& state, CondorUnit& unit) {
     if (!unit.goal || unit.step == CondorPoint{}) return;
     const CondorPosition saved = {unit.place, unit.fraction};
+    stop_at_goal(unit);  // here too: with a leftover fraction even the least step would carry it past
     condor_unit_advance(unit);
     keep_on_mesh(*state.data, unit, saved);
-
-    if (unit.goal->x == unit.place.x) unit.step.x = 0;
-    if (unit.goal->y == unit.place.y) unit.step.y = 0;
+    stop_at_goal(unit);
     if (unit.step == CondorPoint{}) arrive(state, unit);
 }
 

@@ -38,9 +38,10 @@ TEST(CondorMovement, TheMeshHoldsWhatIsInside) {
 }
 
 TEST(CondorMovement, AWalkerMeetsItsGoalExactlyAndSaysSo) {
-    for (CondorPoint goal : {CondorPoint{390, 700}, {251, 520}, {110, 601}, {250, 700}}) {
+    for (CondorPoint goal : {CondorPoint{390, 700}, {251, 520}, {110, 601}, {250, 700}, {390, 600}}) {
         Battle battle;
         CondorUnit& unit = battle.add(1, {250, 600});
+        unit.fraction = {255, 255};  // left over from another walk
         unit.task = CondorTask::Walk;
         condor_unit_head_to_goal(unit, goal);
         battle.until([&] { return battle.state.alert == CondorMessage::Arrived; });
