@@ -127,6 +127,12 @@ void keep_up(const ZanRunner& runner, ZanMover& lead) {
 void zan_camera_reset(ZanState& race) {
     race.camera = {};
     zan_camera_ghost_place(0, 0, race);
+
+    // The follow view eases on from here, and not from the middle of the world.
+    const PsxSVector& start = race.camera.lead.position;
+    race.camera.eye = behind(race.camera.lead);
+    race.camera.look.y = start.y + FOLLOW_LOOK_HEIGHT;
+    race.camera.track_height = start.y;
 }
 
 void zan_camera_update(ZanState& race) {

@@ -85,6 +85,17 @@ TEST(ZandrelRace, TheCamerasKeepTheLeaderInThePicture) {
     }
 }
 
+TEST(ZandrelRace, TheCameraWaitsAtTheStart) {
+    for (bool short_course : {false, true}) {
+        ZanState race = sample_race({.short_course = short_course, .with_betting = false}, 1);
+        step(race);
+        const Vec3 first_eye = psx_floats(race.camera.eye_smooth);
+        while (!race.race_started()) step(race);
+        const Vec3 way = psx_floats(race.camera.eye_smooth) - first_eye;
+        EXPECT_LT(std::hypot(way.x, way.y, way.z), 20) << short_course;
+    }
+}
+
 // From 0 at the right edge to 1 at the left.
 double share_across(const ZanRunner& runner, const ZanCourse& course) {
     const ZanTrackPoint& point = course.at(runner.point);
