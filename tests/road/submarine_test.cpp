@@ -35,7 +35,7 @@ TEST(Submarine, AMissionIsWonAndOneGivenUp) {
 
     walk_to_the_booth(walk_to_the_fair(road), sample::FairGame::Submarine);
     talk(road, HOW_TO_STEER);
-    for (int page = 0; page < 4; page++) read_page(road, "submarine-keys" + std::to_string(page));
+    for (int page = 0; page < 5; page++) read_page(road, "submarine-keys" + std::to_string(page));
     stand_before_the_booth(talk_is_over(road), sample::FairGame::Submarine).then([&] { money = save_record.money; });
     look_at_the_room(road, [&](const Picture& picture) { before = picture; });
 

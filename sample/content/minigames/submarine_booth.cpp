@@ -17,7 +17,8 @@ std::string keys() {
            NEXT_PAGE + highlight("Page Up") + " rises, " + highlight("C") + " sinks.\n" + highlight("T") + " and " +
            highlight("Page Down") + " change the view." + NEXT_PAGE +
            "Two pings find a craft. Turn to it\nuntil its box is red." + NEXT_PAGE + "Only then will " +
-           highlight("Tab") + " fire.\n" + highlight("P") + " pauses, and shows the keys.";
+           highlight("Tab") + " fire.\n" + highlight("P") + " pauses, and shows the keys." + NEXT_PAGE +
+           "Stuck on a rock? Go astern.\nThe pink columns carry mines.";
 }
 
 Script talk(const Attendant& hald) {
