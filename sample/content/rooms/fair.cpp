@@ -33,9 +33,9 @@ std::string model_name(const Booth& booth) { return "fai" + std::to_string(int(b
 void add_booth(const Booth& booth, ScriptBlock& block, FieldMap& map) {
     const int type = int(booth.game), x = attendant_x(booth.game), entity = int(block.entities.size());
     const Place back = before_booth(booth.game);
-    const Attendant attendant = {
-        block, booth.name,
-        Script().set_u8(GAME_PLAYED, type).minigame(type, MAP_FAIR, back.x, back.y, back.triangle, back.direction)};
+    Script leave = Script().fade(DARKEN_OUT, 0, 0, 0, 16, 0).fade_wait().set_u8(GAME_PLAYED, type);
+    const Attendant attendant = {block, booth.name,
+                                 leave.minigame(type, MAP_FAIR, back.x, back.y, back.triangle, back.direction)};
 
     Script start = Script().model_assign(int(map.people.size()));
     block.entities.push_back(
@@ -71,7 +71,7 @@ std::vector<FloorTriangle> fair_floor() {
                     });
 }
 
-Place fair_arrival() { return place_on(MAP_FAIR, fair_floor(), 10, 160, SOUTH); }
+Place fair_arrival() { return place_on(MAP_FAIR, fair_floor(), 10, 40, SOUTH); }
 
 Place before_booth(FairGame game) {
     return place_on(MAP_FAIR, fair_floor(), attendant_x(game), ATTENDANT_Y - TALKING_DISTANCE, NORTH);
