@@ -47,7 +47,7 @@ constexpr Point32 fld_whole_units(Point32 position) {
 }
 
 // How a turn, a slide or the focus height goes from one value to another. With any other value it never ends.
-enum Curve : uint8_t { CURVE_NONE, CURVE_LINEAR, CURVE_SMOOTH, CURVE_FINISHED };
+enum FieldCurve : uint8_t { CURVE_NONE, CURVE_LINEAR, CURVE_SMOOTH, CURVE_FINISHED };
 
 // ---- Models
 
@@ -95,14 +95,14 @@ struct FieldModel {
     int16_t jump_frames = 0, jump_step = 0;  // of a jump or a climb
     int32_t jump_velocity = 0;
 
-    Curve turn_kind = CURVE_NONE;
+    FieldCurve turn_kind = CURVE_NONE;
     uint8_t turn_frames = 0, turn_step = 0;
     int16_t turn_from = 0, turn_to = 0;  // may lie outside 0-255, to pass through 0
 
     // Moves only the picture.
     Point32 offset;
     Point16 offset_from, offset_to;
-    Curve offset_mode = CURVE_NONE;
+    FieldCurve offset_mode = CURVE_NONE;
     uint16_t offset_frames = 0, offset_step = 0;
 
     uint8_t anim = 0;
@@ -230,7 +230,7 @@ struct ScrollOrder {
 struct FocusState {
     int16_t height = 0, from = 0, to = 0;
     uint8_t frames = 0, step = 0;
-    Curve mode = CURVE_NONE;
+    FieldCurve mode = CURVE_NONE;
 
     bool operator==(const FocusState&) const = default;
 };

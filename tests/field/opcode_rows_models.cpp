@@ -31,7 +31,7 @@ void climbs(MoveState state, int sense) {
     me.stop_distance = sense, me.target = units(2, -2, 3), me.target_triangle = 5, me.facing = 64;
 }
 
-void turns(int to, int frames, Curve curve) {
+void turns(int to, int frames, FieldCurve curve) {
     me.turn_from = me.facing, me.turn_to = to, me.turn_frames = frames, me.turn_kind = curve;
 }
 void mid_turn() { run(), me.turn_step = 2, me.facing = 3; }
@@ -39,7 +39,7 @@ void turned() { me.turn_kind = CURVE_FINISHED, me.turn_step = me.turn_frames = 8
 void turn_cleared() { me.turn_kind = CURVE_NONE, me.turn_step = me.turn_frames = 0; }
 void faces(int direction) { me.facing = direction, me.turn_kind = CURVE_NONE, me.turn_step = 0; }
 
-void slides(Curve mode) {
+void slides(FieldCurve mode) {
     me.offset_mode = mode, me.offset_to = {2, -2, 4}, me.offset_frames = 300, me.offset_step = 0;
 }
 void read_mate() { temp16(0x10, 100), temp16(0x20, 40), temp(0x30, -9), temp16(0x40, 5); }

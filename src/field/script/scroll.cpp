@@ -55,7 +55,7 @@ ScreenPoint focus_on(const FieldModel& model) {
     return fld_scroll_clamp(fld_project_point(fld_point16(place)).point);
 }
 
-void glide_towards(ScreenPoint goal, Curve curve) {
+void glide_towards(ScreenPoint goal, FieldCurve curve) {
     FieldView& view = fld_view;
     if (view.total != 0) {
         view.scroll = point(fld_interp(curve, view.start.x, goal.x, view.total, view.step),

@@ -25,12 +25,12 @@ Bearing fent_direction_to(Point32 from, Point32 to);
 // Over 0 steps both are at their end at once.
 int fld_interp_linear(int start, int end, int steps, int step);
 int fld_interp_smooth(int start, int end, int steps, int step);
-inline int fld_interp(Curve curve, int start, int end, int steps, int step) {
+inline int fld_interp(FieldCurve curve, int start, int end, int steps, int step) {
     return (curve == CURVE_SMOOTH ? fld_interp_smooth : fld_interp_linear)(start, end, steps, step);
 }
 
 // Counts a step, or finishes the curve when the last has been taken.
-void fld_curve_advance(Curve& curve, auto& step, int steps) {
+void fld_curve_advance(FieldCurve& curve, auto& step, int steps) {
     if (step == steps) {
         curve = CURVE_FINISHED;
     } else {

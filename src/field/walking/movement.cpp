@@ -19,7 +19,7 @@ namespace {
 constexpr uint32_t BUTTON_RUN = BUTTON_CANCEL;
 constexpr int64_t GRAVITY = -16000;
 
-bool is_running(Curve curve) { return curve == CURVE_LINEAR || curve == CURVE_SMOOTH; }
+bool is_running(FieldCurve curve) { return curve == CURVE_LINEAR || curve == CURVE_SMOOTH; }
 
 // A player who is moved by anything but the buttons no longer touches a line.
 void moved_by_script(const FieldModel& model) {

@@ -43,11 +43,11 @@ std::optional<uint16_t> fetch(WmEntity& entity) {
     return {};
 }
 
-Turn return_from_function(WmEntity& entity) {
+WmTurn return_from_function(WmEntity& entity) {
     if (!entity.interrupted.empty()) {
         entity.call = entity.interrupted.back();
         entity.interrupted.pop_back();
-        return Turn::GoOn;
+        return WmTurn::GoOn;
     }
     entity.call.pc = entity.call.priority = 0;
     const bool is_system = &entity == &wm_entities.system;
@@ -59,10 +59,10 @@ Turn return_from_function(WmEntity& entity) {
     } else if (is_system) {
         for (const WmEntity* listed : wm_entities.listed) wm_call_entity(listed->model, FUNCTION_EXIT);
     }
-    return Turn::Yield;
+    return WmTurn::Yield;
 }
 
-Turn call(int function, WmEntity& entity) {
+WmTurn call(int function, WmEntity& entity) {
     entity.callee = static_cast<uint8_t>(wm_value_pop());
     if (entity.callee <= LAST_CALLABLE_MODEL) {
         wm_call_entity(entity.callee, function);
@@ -70,21 +70,21 @@ Turn call(int function, WmEntity& entity) {
         entity.callee = wm_entities.focus->model;
         wm_call_focus(function);
     }
-    return Turn::Yield;
+    return WmTurn::Yield;
 }
 
-Turn execute_with_operand(uint16_t word, WmEntity& entity) {
+WmTurn execute_with_operand(uint16_t word, WmEntity& entity) {
     const std::optional<uint16_t> operand = fetch(entity);
-    if (!operand) return Turn::Yield;
+    if (!operand) return WmTurn::Yield;
     if (word < WORD_JUMP) {
         wm_script_push(*operand, word);
     } else if (word == WORD_JUMP || wm_value_pop() == 0) {
         entity.call.pc = *operand;
     }
-    return Turn::GoOn;
+    return WmTurn::GoOn;
 }
 
-Turn execute(uint16_t word, WmEntity& entity) {
+WmTurn execute(uint16_t word, WmEntity& entity) {
     if (word >= WORD_FIRST_STATEMENT) return wm_script_statement(WmStatement(word));
     if (word == WORD_RETURN) return return_from_function(entity);
     if (word > WORD_JUMP_UNLESS) return call(word - WORD_CALL, entity);
@@ -93,14 +93,14 @@ Turn execute(uint16_t word, WmEntity& entity) {
         wm_values_clear();
     else
         wm_script_operator(word);
-    return Turn::GoOn;
+    return WmTurn::GoOn;
 }
 
 void run_words(WmEntity& entity) {
     for (int words = 0; entity.call.pc != 0; words++) {
         if (words == MOST_WORDS_IN_A_TURN) return give_up(entity, "never yields");
         const std::optional<uint16_t> word = fetch(entity);
-        if (!word || execute(*word, entity) == Turn::Yield) return;
+        if (!word || execute(*word, entity) == WmTurn::Yield) return;
     }
 }
 

@@ -127,17 +127,17 @@ void put_into(const Call& c) {
 }
 
 // A count of 0 lasts 256 updates.
-Turn move_and_wait(WmEntity& focus) {
+WmTurn move_and_wait(WmEntity& focus) {
     WmCall& call = wm_script.running->call;
     if (!wm_script.wait_ended) {
         wm_entity_move_by(wm_ahead(focus.speed * (focus.fast ? 16 : 1), focus.move_dir), focus);
         focus.height_offset -= focus.sink_step;
         focus.position.y = static_cast<int16_t>(focus.position.y + focus.climb_step);
         wm_script.wait_ended = --call.wait_count == 0;
-        if (wm_script.wait_ended) return Turn::GoOn;
+        if (wm_script.wait_ended) return WmTurn::GoOn;
     }
     call.pc--;
-    return Turn::Yield;
+    return WmTurn::Yield;
 }
 
 // ---- Light zones
@@ -287,16 +287,16 @@ constexpr std::pair<WmStatement, bool (*)()> WAITS[] = {
 
 }  // namespace
 
-Turn wm_script_statement(WmStatement word) {
+WmTurn wm_script_statement(WmStatement word) {
     if (!wm_entities.focus) {
         wm_error(WM_ERR_NO_FOCUS);
-        return Turn::GoOn;
+        return WmTurn::GoOn;
     }
     if (word == MoveAndWait) return move_and_wait(*wm_entities.focus);
     for (const auto& [code, holds] : WAITS) {
         if (code != word || !holds() || wm_script.exiting) continue;
         wm_script.running->call.pc--;
-        return Turn::Yield;
+        return WmTurn::Yield;
     }
     if (const Statement* statement = std::ranges::find(STATEMENTS, word, &Statement::word);
         statement != std::end(STATEMENTS)) {
@@ -304,5 +304,5 @@ Turn wm_script_statement(WmStatement word) {
         for (int n = statement->operand_count; n-- > 0;) call.operands[n] = wm_value_pop();
         statement->run(call);
     }
-    return Turn::GoOn;
+    return WmTurn::GoOn;
 }

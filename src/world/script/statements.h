@@ -3,7 +3,7 @@
 
 #include "world/script/statement_words.h"
 
-enum class Turn { GoOn, Yield };
+enum class WmTurn { GoOn, Yield };
 
 // A word that is no statement does nothing, and so does any statement while there is no focus.
-Turn wm_script_statement(WmStatement word);
+WmTurn wm_script_statement(WmStatement word);

@@ -78,7 +78,7 @@ Turn fop_scroll_wait() {
 
 Turn fop_scroll_timed() {
     int16_t height = arg(0), now = fld.focus.height;
-    auto mode = static_cast<Curve>(arg(2));
+    auto mode = static_cast<FieldCurve>(arg(2));
     if (mode == CURVE_NONE) {
         fld.focus = {.height = height};
         return next();

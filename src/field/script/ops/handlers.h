@@ -111,9 +111,9 @@ Turn fop_model_fx();
 Turn fop_model_fx_wait();
 
 // moves.cpp
-enum Placement { PLACE_XYZI, PLACE_XYI, PLACE_XYZ };
+enum PlaceForm { PLACE_XYZI, PLACE_XYI, PLACE_XYZ };
 enum WalkStyle { WALK_ANIMATED, WALK_PLAIN, WALK_KEEPING_FACING };
-Turn fop_place(Placement what);
+Turn fop_place(PlaceForm what);
 Turn fop_scaled(uint16_t FieldModel::*setting);
 Turn fop_move(WalkStyle style);
 Turn fop_move_to(TargetRule rule);

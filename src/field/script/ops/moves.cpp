@@ -34,7 +34,7 @@ void store_position(const FieldModel& model, bool with_height_and_triangle) {
 
 }  // namespace
 
-Turn fop_place(Placement what) {
+Turn fop_place(PlaceForm what) {
     FieldModel* model = this_model();
     int triangle = what == PLACE_XYI ? 2 : 3;
     if (model && (what == PLACE_XYZ || triangle_is_known(triangle))) {
@@ -119,7 +119,7 @@ Turn fop_ladder() {
 Turn fop_offset_move() {
     FieldModel* model = this_model();
     if (!model) return next();
-    model->offset_mode = static_cast<Curve>(arg(0));
+    model->offset_mode = static_cast<FieldCurve>(arg(0));
     model->offset_to = point_arg(1);
     model->offset_frames = arg(4);
     model->offset_step = 0;

@@ -28,7 +28,7 @@ void fld_turn_start(FieldModel& model, int direction, int way, int frames, int c
     if ((way == TURN_FALLING && change > 0) || (way == TURN_SHORTEST && change > 128)) direction -= 256;
     model.turn_from = model.facing;
     model.turn_to = direction;
-    model.turn_kind = static_cast<Curve>(curve);
+    model.turn_kind = static_cast<FieldCurve>(curve);
     model.turn_frames = frames;
     model.turn_step = 0;
 }
