@@ -24,6 +24,9 @@
 // was loaded later (the OpenGL driver) lie, and crashes on them. It finds them by their allocation all the same.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 
+// Newer versions of the MIDI synthesizer load a library that never gives its types back.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libglib-2.0\n"; }
+
 // As in a program that has just started.
 void start_afresh() {
     eng_log_listen(nullptr);
