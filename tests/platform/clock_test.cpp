@@ -33,13 +33,14 @@ TEST(VirtualClock, TimersRunInOrderAtTheirOwnTimes) {
     uint32_t start = clock_ms();
     std::string calls;
     auto note = [&](const char* name) { calls += name + std::to_string(clock_ms() - start) + " "; };
-    timer_start(10, [&] { note("a"); });
+    TimerId repeats = timer_start(10, [&] { note("a"); });
     timer_start_once(15, [&] { note("once"); });
     TimerId stops_itself = timer_start(12, [&] {
         note("b");
         timer_stop(stops_itself);
     });
     clock_sleep_ms(35);
+    timer_stop(repeats);
     EXPECT_EQ(calls, "a10 b12 once15 a20 a30 ");
     EXPECT_EQ(clock_ms() - start, 35u);
 }
