@@ -1,6 +1,7 @@
 // The question before the game is quit. It runs in place of the main loop, on top of whichever module is active.
 #include <utility>
 
+#include "engine/input_device.h"
 #include "engine/main_loop.h"
 #include "graphics/draw.h"
 #include "menu/module.h"
@@ -16,7 +17,7 @@
 namespace {
 
 constexpr float DEPTH_HAND = 0.001f, DEPTH_TEXT = 0.01f, DEPTH_WINDOW = 0.1f;
-constexpr int RELEASE_PAUSE_MS = 250;  // for the player to let go of the button
+constexpr int RELEASE_PAUSE_MS = 250, MOST_RELEASE_PAUSES = 8;
 constexpr uint32_t KEY_ESCAPE = 1;
 
 struct EmblemTriangle {
@@ -127,6 +128,17 @@ void run_until_answered(QuitDialog& dialog, EngineContext& ctx) {
     }
 }
 
+// What lies below would take a button that is still down, and a name the letters pressed meanwhile.
+void wait_for_release(const QuitDialog& dialog, EngineContext& ctx) {
+    constexpr uint32_t ANSWERS = BUTTON_CONFIRM | BUTTON_ENTER | BUTTON_ESCAPE;
+    int pauses = 0;
+    do {
+        clock_sleep_ms(RELEASE_PAUSE_MS);
+        input_map_frame(ctx);
+    } while (!dialog.yes && input_held(ANSWERS) && ++pauses < MOST_RELEASE_PAUSES);
+    input_keyboard_flush();
+}
+
 }  // namespace
 
 void menu_quit_dialog_run(EngineContext& ctx) {
@@ -140,8 +152,7 @@ void menu_quit_dialog_run(EngineContext& ctx) {
     run_until_answered(dialog, ctx);
     if (dialog.done) {
         if (dialog.yes) window_send({WM_CLOSE, static_cast<uint32_t>(ctx.exit_code)});
-        input_map_frame(ctx);
-        clock_sleep_ms(RELEASE_PAUSE_MS);
+        wait_for_release(dialog, ctx);
     }
     ctx.present_enabled = presented;
     gfx_set_viewport(viewport.x, viewport.y, viewport.width, viewport.height, ctx);

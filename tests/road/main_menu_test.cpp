@@ -5,6 +5,7 @@
 #include "menu/service.h"
 #include "menu/tutorial.h"
 #include "party/party.h"
+#include "platform/devices.h"
 #include "sample/formats/text.h"
 #include "state/party_battle_record.h"
 #include "state/save_vars.h"
@@ -193,6 +194,19 @@ TEST(QuitDialog, TheKeyboardsOwnKeysAnswerItWhateverTheControls) {
     road.key(KEY_LEFT).key(KEY_ESCAPE).frames(3).check([=] { return !asked(); });
     road.ctrl_q().frames(3).key(KEY_LEFT).key(KEY_RIGHT).key(KEY_ENTER).frames(3).check([=] { return !asked(); });
     road.ctrl_q().frames(3).key(KEY_RIGHT).key(KEY_ENTER).ends().play();
+}
+
+TEST(QuitDialog, ANameTakesNoneOfTheKeysThatAskAndAnswerIt) {
+    constexpr uint8_t KEY_Q = 0x10, KEY_CONTROL = 0x1D, KEY_A = 0x1E;
+    Road road;
+    raise_request(begin_new_game(road), REQ_NAME_ENTRY);
+    road.until([] { return name_entry_screen.visit.phase == FadePhase::Running; });
+    road.then([] { keyboard_feed(KEY_CONTROL, true); }).key(KEY_Q).ctrl_q().frames(3);
+    road.then([] { keyboard_feed(KEY_CONTROL, false); }).key(KEY_A).hold(Confirm, 3).frames(3).then([] {
+        EXPECT_FALSE(eng_context_get()->quit_requested);
+        EXPECT_EQ(name_entry_screen.name.glyphs.size(), std::size("Maren") - 1);
+    });
+    road.key(KEY_A).check([] { return name_entry_screen.name.glyphs.size() == std::size("Marena") - 1; }).play();
 }
 
 TEST(QuitDialog, ClosingTheWindowEndsItAlsoWhileMinimised) {

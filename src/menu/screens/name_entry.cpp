@@ -17,6 +17,7 @@ NameEntryScreen& screen = name_entry_screen;
 enum NameCommand { SPACE, DELETE, DONE, DEFAULT };
 constexpr int FADE_SPEED = 10, FIRST_BIRD_ARGUMENT = 100, BATTLE_TEXT_TITLE = 10;
 constexpr uint32_t KEY_BACKSPACE = 14, KEY_LEFT_SHIFT = 42, KEY_RIGHT_SHIFT = 54, KEY_SPACE = 57;
+constexpr uint32_t KEY_LEFT_CONTROL = 29, KEY_RIGHT_CONTROL = 157;
 
 // ---- Drawing
 
@@ -64,11 +65,12 @@ void rub_out() {
     name_entry_delete(screen.name);
 }
 
-// The hand follows the typing.
+// The hand follows the typing. With Control a key is no letter: Ctrl+Q quits.
 void name_entry_type_keys() {
     bool shift = input_key_down(KEY_LEFT_SHIFT) || input_key_down(KEY_RIGHT_SHIFT);
+    bool control = input_key_down(KEY_LEFT_CONTROL) || input_key_down(KEY_RIGHT_CONTROL);
     while (std::optional<DeviceEvent> event = input_keyboard_next_event()) {
-        if (!(event->data & DEVICE_DOWN)) continue;
+        if (!(event->data & DEVICE_DOWN) || control) continue;
         if (event->object == KEY_BACKSPACE) rub_out();
         if (event->object == KEY_SPACE) add(NAME_GLYPH_SPACE);
         if (std::optional<int> cell = name_entry_cell_of_key(event->object, shift)) {
