@@ -85,12 +85,16 @@ TEST(Rooms, AGiftAndTheBell) {
 
 TEST(Rooms, AFriendJoinsAndAFightIsFoughtOnce) {
     Road road(GRAPHICS_MODE_LOW);
-    read_page(talk(walk_up_to_berrit(road), COMPANY));
-    read_page(read_page(road, "room-friend"));
-    talk_is_over(road).then([] {
-        EXPECT_EQ(save_record.party, (Party{sample::MAREN, sample::TOBRIK, NO_CHARACTER}));
-        EXPECT_EQ(fld.models[1].visible, 0);
-    });
+    walk_up_to_berrit(road);
+    for (int time = 0; time < 2; time++) {
+        read_page(talk(road.then([] { fld_party_remove(sample::TOBRIK); }), COMPANY));
+        read_page(read_page(road, "room-friend"));
+        talk_is_over(road).then([] {
+            EXPECT_EQ(save_record.party, (Party{sample::MAREN, sample::TOBRIK, NO_CHARACTER}));
+            EXPECT_EQ(fld.models[1].visible, 0);
+        });
+    }
+    talk_is_over(read_page(talk(road, COMPANY), "room-friend-is-there"));
     win_by_blows(read_page(talk(road, FIGHT)));
     talk_is_over(read_page(road, "room-after-fight"));
     road.check([] { return save_var(VAR_BATTLES_ENTERED) == 1 && btl_battle_id == 4; }).play();

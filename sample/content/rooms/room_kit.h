@@ -16,8 +16,7 @@ void add_party_entities(ScriptBlock& block, FieldMap& map, const std::string& pl
 
 // All that the rooms and the booths remember in the saved game; the next free byte is 0x4C. 0x30 is the tallyman's, and
 // what the game itself reads or writes is named where it is used.
-constexpr Operand HAS_BEEN_HERE = saved(2, 0x20), GIFTS = saved(2, 0x21), FRIEND_JOINED = saved(2, 0x22),
-                  MARKS_SWITCHED_ON = saved(2, 0x23);
+constexpr Operand HAS_BEEN_HERE = saved(2, 0x20), GIFTS = saved(2, 0x21), MARKS_SWITCHED_ON = saved(2, 0x23);
 constexpr Operand HAMPER_GIVEN = saved(2, 0x31), HOLLIS_NAMED = saved(2, 0x32), OTHERS_CALLED = saved(2, 0x33);
 constexpr Operand CAME_FROM_ISLAND = saved(2, 0x34);  // into Hushwood: the island's script sets it
 constexpr Operand HAS_COMPANY = saved(2, 0x38), HAS_ORBS = saved(2, 0x39);

@@ -89,11 +89,14 @@ Script friend_joins(ScriptBlock& block) {
                          .party_add(TOBRIK)
                          .party_join(15)
                          .solid(true)
-                         .set_u8(FRIEND_JOINED, 1)
                          .sound(SOUND_FANFARE)
                          .then(say(block, highlight("{EB}") + " joins the party."));
     Script joined = say(block, BERRIT + "He is right behind you, eating.");
-    return Script().if_u8(FRIEND_JOINED, EQUALS, 0, joining, joined);
+
+    constexpr Operand PARTY[] = {temp(3), temp(4), temp(5)};
+    Script company = joining;
+    for (Operand member : PARTY) company = Script().if_u8(member, EQUALS, TOBRIK, joined, company);
+    return Script().party_get(PARTY[0], PARTY[1], PARTY[2]).then(company);
 }
 
 Script fight(ScriptBlock& block) {
