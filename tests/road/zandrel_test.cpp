@@ -38,10 +38,14 @@ TEST(Zandrel, ABetAndARideLeaveTheFieldAsItWas) {
     Road road(GRAPHICS_MODE_LOW);
     Picture before;
     uint32_t money = 0;
+    const GameText name = text_from_ascii(" Molly");
 
     stand_before_the_booth(walk_to_the_booth(walk_to_the_fair(road), sample::FairGame::Race), sample::FairGame::Race);
     look_at_the_room(road, [&](const Picture& picture) { before = picture; });
-    road.then([&] { party_money_add(ITS_TICKET), money = party_money_get(); });
+    road.then([&] {
+        party_money_add(ITS_TICKET), money = party_money_get();
+        std::ranges::copy(name, save_var_bytes(VAR_ZANDREL_NAME).begin());
+    });
     enter(road, BET, 3).press(Right).press(Confirm).frames(20).picture("zandrel-bet");
     see_it_through(road).then([] { save_var_bytes(VAR_ZANDREL)[PRIZE_BYTE] = GOLD_PLUME; });
     hear_the_rest(hear_a_page(road, "zandrel-bet-result"));
@@ -63,6 +67,7 @@ TEST(Zandrel, ABetAndARideLeaveTheFieldAsItWas) {
     });
     hear_the_rest(read_page(hear_a_page(road, "zandrel-ride-result"), "zandrel-ride-prize")).then([&] {
         EXPECT_EQ(party_money_get(), money + ITS_PURSE);
+        EXPECT_TRUE(std::ranges::equal(save_var_bytes(VAR_ZANDREL_NAME), name));
         for (int channel = 1; channel <= SOUND_CHANNELS; channel++)
             EXPECT_EQ(snd_channel(channel)->volume.current, SOUND_VOLUME_FULL);
     });

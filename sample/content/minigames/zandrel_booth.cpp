@@ -14,6 +14,7 @@ constexpr Operand ACCELERATION = race_byte(0x0E), COOPERATION = race_byte(0x0F),
 constexpr Operand MIRROR = race_byte(0x16), CLASS = race_byte(0x17), PLACE = race_byte(0x19);
 constexpr Operand STAMINA = wide(race_byte(0x1A)), PRIZE = race_byte(0x1C);
 constexpr int NAME_LENGTH = 6, NO_PRIZE = 0xFF;
+constexpr Operand NAME_END = race_byte(NAME_LENGTH);  // 0 until the bird is given a name
 
 constexpr Operand PLACE_TOLD = temp(0x20), DECLINED = temp(0x21), WON = temp(0x22);
 constexpr int COINS_OF_CLASS[] = {600, 1200, 1800, 3000};
@@ -26,9 +27,11 @@ constexpr const char* PRIZES[] = {"Grand Cup",    "Gold Cup",    "Silver Cup", "
                                   "Gold Medal",   "Tin Medal",   "Clay Medal", "Pink Ribbon"};
 
 Script saddle_the_bird() {
-    Script script;
-    for (int index = NAME_LENGTH; index < PRIZE.value; index += 2) script.set_u16(wide(race_byte(index)), 0);
-    for (int index = 0; uint8_t letter : encode_text("Saffry", NAME_LENGTH)) script.set_u8(race_byte(index++), letter);
+    Script script, usual_name;
+    for (int index = COURSE.value; index < PRIZE.value; index += 2) script.set_u16(wide(race_byte(index)), 0);
+    for (int index = 0; uint8_t letter : encode_text("Saffry", NAME_LENGTH))
+        usual_name.set_u8(race_byte(index++), letter);
+    script.if_u8(NAME_END, EQUALS, 0, usual_name);
     script.set_u8(ACCELERATION, LENT_ACCELERATION).set_u8(COOPERATION, LENT_COOPERATION);
     return script.set_u8(INTELLIGENCE, LENT_INTELLIGENCE).set_u8(PRIZE, NO_PRIZE);
 }
