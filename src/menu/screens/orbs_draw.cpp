@@ -91,13 +91,13 @@ void draw_arranging(const MenuPen& pen, int frame) {
 void orb_screen_draw(int frame) {
     const MenuPen pen{menu_layout()};
     CharacterRecord& member = *save_party_member(screen.member);
-    pen.member(screen.member, {17, 23}, {107, 26});
+    pen.member(screen.member, {17, 23}, {{103, 26}, {51, 13}});
     draw_equipment(pen, member);
 
     int command = screen.cursors[ORB_STATE_COMMANDS].row;
     bool setting = screen.state == ORB_STATE_SLOTS || screen.state == ORB_STATE_PICK;
     if (!setting)
-        pen.hand(Spot(231, 62) + ROW_STEP * command,
+        pen.hand(Spot({234, 62}, {118, 31}) + ROW_STEP * command,
                  screen.state == ORB_STATE_COMMANDS || (command == ORB_COMMAND_CHECK && blink_on(frame)));
     if (!setting && command == ORB_COMMAND_CHECK) {
         draw_check(pen);
