@@ -29,7 +29,7 @@ Road& into_bout(Road& road, int character, int limit_level) {
         CharacterRecord& record = save_record.characters[character];
         record.limit_level = uint8_t(limit_level);
         record.limit_gauge = 255;
-        if (character == MAREN) record.learned_limits = 0x2DB;
+        if (character == MAREN || character == TOBRIK) record.learned_limits = 0x2DB;
     });
     return until_fight_begins(request_fight(road, BATTLE_STRAW_MEN)).then([] { btl_record(FOE).hp = 1; });
 }

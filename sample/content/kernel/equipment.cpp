@@ -58,7 +58,7 @@ constexpr WeaponRow WEAPON_LIST[] = {
     special(3, WICK, "Measuring Rod", "As strong as the foes are"),
     special(4, HOLLIS, "Hale Pike", "As strong as its bearer's HP"),
     special(5, CORVIN, "Wit's Edge", "As strong as its bearer's MP"),
-    special(6, PELL, "Orb Sling", "As strong as its orbs are old"),
+    special(6, PELL, "Orb Sling", "No orb is old enough for it"),
     special(7, ODILE, "Tally Bell", "Remembers every foe it felled"),
     special(8, ILSA, "Taut Bow", "As strong as the limit gauge"),
 };
@@ -88,17 +88,22 @@ struct Wear {
     Record record;
 };
 
+// The menus show an armour's magic defence, but only the will that it gives keeps spells off.
 constexpr Wear<Armour> ARMOUR_LIST[] = {
     {"Quilted Coat", "Keeps out wind and small teeth", {.defence = 8, .slots = ONE_SLOT}},
-    {"Scale Coat", "Tin scales on leather", {.defence = 14, .magic_defence = 2, .slots = LINKED_PAIR}},
+    {"Scale Coat",
+     "Tin scales on leather",
+     {.defence = 14, .magic_defence = 2, .slots = LINKED_PAIR, .bonus = {WILL, 2}}},
     {"Oilskin",
      "Halves water and frost",
      {.defence_kind = HALVES, .defence = 11, .evade = 10, .magic_evade = 5, .elements = WATER | FROST}},
-    {"Patchwork Cape", "Has a pocket for every orb", {.defence = 5, .magic_defence = 12, .slots = FOUR_PAIRS}},
+    {"Patchwork Cape",
+     "Has a pocket for every orb",
+     {.defence = 5, .magic_defence = 12, .slots = FOUR_PAIRS, .bonus = {WILL, 12}}},
 };
 
 constexpr Wear<Accessory> ACCESSORY_LIST[ACCESSORY_COUNT] = {
-    {"Sailor's Knot", "Lends strength", {.bonus = {STRENGTH, 10}}},
+    {"Sailor's Knot", "Lends might", {.bonus = {STRENGTH, 10}}},
     {"Swift's Feather", "Keeps its wearer quick", {.auto_status_kind = 0}},
     {"Boar's Tusk", "Keeps its wearer in a frenzy", {.auto_status_kind = 1}},
     {"Black Ribbon", "Much luck, but a short life", {.bonus = {LUCK, 30}, .auto_status_kind = 2}},

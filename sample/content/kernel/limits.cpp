@@ -28,7 +28,7 @@ const Repertoire REPERTOIRES[] = {
      {{"Last Light", "One blow with all that is left"},
       {"Ferry Mark", "Three strokes that may numb"},
       {"Skipping Stone", "Hits one foe, then the others"},
-      {"High Water", "One wide and heavy swing"},
+      {"High Water", "One long and heavy swing"},
       {"Harbour Fires", "Four fireballs"},
       {"Waterspout", "Lifts all foes, and drops them"},
       {"Long Crossing", "Fifteen strikes"}}},
@@ -88,7 +88,7 @@ const Repertoire REPERTOIRES[] = {
      {0, 3, 6, 9},
      {{"Hound Shape", "Turns into something swift"},
       {"Ox Shape", "Turns into something huge"},
-      {"Owl Shape", "Turns into something hard to hit"},
+      {"Owl Shape", "Turns into something wary"},
       {"Night Shape", "Turns into something dreadful"}}},
     {WICK,
      49,
@@ -179,10 +179,11 @@ void add_limits(Kernel& kernel) {
         kernel.attacks[ability.id] = attack_of(ability.deed, ability.program, ability.camera);
     }
 
-    // Maren has hers still to learn, the last one from a manual.
+    // Maren has hers still to learn, and the last one of each of these two is in a manual.
     kernel.new_game.characters[MAREN].learned_limits = 1 << 0 | 1 << 3;
     kernel.growth[MAREN].kill_thresholds = {NEVER, 8};
     kernel.growth[MAREN].use_thresholds = {2, NEVER, 2, NEVER, 2, NEVER};
+    kernel.new_game.characters[TOBRIK].learned_limits &= ~(1 << 9);
     kernel.new_game.characters[HOLLIS].limit_level = 2;  // which opens the reels
     kernel.character_minds[JUNIA] = {{AI_TURN, shape_turn()}};
 }
