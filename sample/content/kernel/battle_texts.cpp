@@ -28,7 +28,7 @@ constexpr std::pair<int, const char*> TEXTS[] = {
     {41, "Growth"},
     {55, "Mix the colours of the windows"},
     {56, "How loud music and sounds are"},
-    {57, "Normal: only the keypad works, at once"},
+    {57, "Normal: only keypad keys work, at once"},
     {58, "Where the hand starts in a turn"},
     {59, "Whether time runs while you choose"},
     {60, "How fast the gauges fill"},

@@ -50,7 +50,7 @@ constexpr struct {
     {15, "Hail", "", AT_TARGET, SELF},
     {17, "Filch", "Strike, and take what it carries", AT_TARGET_IN_REACH, AS_USED},
     {18, "Shift", "Step forward or back", AT_TARGET, SELF},
-    {19, "Guard", "Take half the harm", AT_TARGET, SELF},
+    {19, "Guard", "Halves the harm of blows", AT_TARGET, SELF},
     {20, "Limit", "Give it everything", LIMIT_LIST, AS_USED},
     {21, "Duet", "Cast two spells", TWO_SPELLS, AS_USED},
     {22, "Chorus", "Call two helpers", TWO_SUMMONS, AS_USED},

@@ -43,7 +43,7 @@ constexpr BattleItem BATTLE_ITEMS[BATTLE_ITEM_COUNT] = {
     {"Squib", "A small bang", deed(FOE, FIXED_BUT_DEFENDED, 8)},
     {"Thunderflash", "A bang among all foes", deed(ALL_FOES, FIXED_BUT_DEFENDED, 20)},
     {"Powder Keg", "A great bang among all foes", deed(ALL_FOES, FIXED_BUT_DEFENDED, 90)},
-    {"Stopped Watch", "Halts all foes", deed(ALL_FOES).inflicts(HALTED, 72)},
+    {"Stopped Watch", "May halt all foes", deed(ALL_FOES).inflicts(HALTED, 72)},
     {"Passing Bell", "May fell a foe outright", deed(FOE).inflicts(FALLEN, 72)},
     {"Cobweb", "Slows all foes", deed(ALL_FOES).inflicts(SLUGGISH, 120)},
     {"Hop Pillow", "Sends all foes to sleep", deed(ALL_FOES).inflicts(DROWSY, 120)},
@@ -59,8 +59,8 @@ constexpr BattleItem BATTLE_ITEMS[BATTLE_ITEM_COUNT] = {
     {"Weathercock", "A great storm on all foes", pelting(ALL_FOES, 40).of(LIGHTNING)},
     {"Molehill", "Rocks under all foes", pelting(ALL_FOES, 12).of(EARTH)},
     {"Quarry Wedge", "Crags under all foes", pelting(ALL_FOES, 44).of(EARTH)},
-    {"Bad Egg", "Poison on all foes", pelting(ALL_FOES, 8).of(POISON).inflicts(VENOM, 100)},
-    {"Bog Bottle", "Strong poison on all foes", pelting(ALL_FOES, 36).of(POISON).inflicts(VENOM, 100)},
+    {"Bad Egg", "Venom on all foes", pelting(ALL_FOES, 8).of(POISON).inflicts(VENOM, 100)},
+    {"Bog Bottle", "Strong venom on all foes", pelting(ALL_FOES, 36).of(POISON).inflicts(VENOM, 100)},
     // 40
     {"Star Stone", "Four falling stars", pelting(ALL_FOES | AT_RANDOM, 15).adding(RANDOM_HITS, 4)},
     {"Leech Jar", "Draws HP from a foe", pelting(FOE, 6).with(DRAINING)},
@@ -108,9 +108,9 @@ constexpr struct {
     {ITEM_FIRST_TONIC + 3, "Rue Tonic", "Will, for good"},
     {ITEM_FIRST_TONIC + 4, "Mint Tonic", "Speed, for good"},
     {ITEM_FIRST_TONIC + 5, "Clover Tonic", "Luck, for good"},
-    {ITEM_MARENS_MANUAL, "Ferry Log", "Teaches Maren her last limit"},
+    {ITEM_MARENS_MANUAL, "Ferry Log", "The ferrywoman's last limit"},
     {ITEM_TOBRIKS_MANUAL, "Mill Ledger", "Teaches Tobrik his last limit"},
-    {ITEM_WAYSTONE, "Waystone", "Hums in the right place", NOT_SOLD},
+    {ITEM_WAYSTONE, "Waystone", "Hums, but not on this island", NOT_SOLD},
     {ITEM_KEEPSAKE, "Pressed Flower", "Not for sale at any price", NOT_SOLD | NOT_IN_MENU},
 };
 

@@ -102,7 +102,7 @@ const OrbRow ORB_LIST[] = {
     {ORB_SPRING, "Spring", "Holds the spells that heal", MAGIC, 5, {0, 1, 2, 51}, 11, HEALING},
     {ORB_DAWN, "Dawn", "Holds the spells that revive", MAGIC, 3, {7, 8}, 1, SUNLIGHT},
     {ORB_HOURS, "Hours", "Holds the spells of time", MAGIC, 4, {19, 20, 21}, 1, 0, SLUGGISH},
-    {56, "Marsh", "Holds the spells of poison", MAGIC, 4, {39, 40, 41}, 11, POISON, VENOM},
+    {56, "Marsh", "Holds the spells of venom", MAGIC, 4, {39, 40, 41}, 11, POISON, VENOM},
     {ORB_ALL_MAGIC, "All Spells", "Holds every spell", ALL_MAGIC, 1, {}},
 
     {ORB_FIRST_SUMMON, "Dashfowl", "Calls the Dashfowl", SUMMON, 5, {56}, 12, WIND},

@@ -20,7 +20,7 @@ Script once(Operand done, const Script& body, const Script& again) {
 
 Script wares(ScriptBlock& block) {
     return choose(block, highlight("Gannet") + "  Which basket?",
-                  {{"Things to wear", Script().menu(SHOP_SCREEN, 0)},
+                  {{"Coats, mitts and squibs", Script().menu(SHOP_SCREEN, 0)},
                    {"Odds and ends", Script().menu(SHOP_SCREEN, 1)},
                    {"Herbs and orbs", Script().menu(SHOP_SCREEN, 2)},
                    {"None"}});

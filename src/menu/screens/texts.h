@@ -88,8 +88,8 @@ constexpr Label KEY_WAITING[] = {"Press the new key.", "Press the new button, or
 // ---- Formation
 
 constexpr Label FORMATION_TITLE = "Party", FORMATION_HELP = "Cancel when all is as it should be.";
-constexpr Label FORMATION_COUNTS[] = {"Nobody can go.", "One goes. Pick a place, then a friend.",
-                                      "Two go. Pick a place, then a friend.", "Three go. Pick a place, then a friend."};
+constexpr Label FORMATION_COUNTS[] = {"Nobody can go.", "One goes. Swap friends for gaps.",
+                                      "Two go. Swap a friend for a gap.", "Three go. Pick a place, then a friend."};
 constexpr Label FORMATION_SPLITS[] = {"The company splits into three.", "The company splits into two."};
 
 // ---- Names
