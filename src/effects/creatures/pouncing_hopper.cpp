@@ -2,6 +2,7 @@
 #include "effects/creature.h"
 #include "effects/creatures/hopper.h"
 #include "effects/creatures/visit.h"
+#include "effects/kit/aim.h"
 
 int eff_jump_frames(int height, int speed, int pull, int floor) {
     Hop hop = {{0, height + speed, 0}, {0, speed + pull, 0}, pull};
@@ -91,9 +92,16 @@ struct Pounce {
         stage = Stage::Hopping;
     }
 
+    // Its first hop leads away from its caster, so when he is the target it comes back.
+    void turn_back() {
+        goal = head_of(target);
+        way = eff_with_length((goal - hop.at).on_floor());
+        btl_actor(SPECIAL_ROW).rotation.y = int16_t(Aim{hop.at, goal}.facing());
+    }
+
     // Each hop is longer than the last, and when two more would reach the target it pounces.
     void take_off() {
-        if (attacker == target) goal = head_of(target);
+        if (attacker == target) turn_back();
         const int distance = eff_length((goal - hop.at).on_floor());
         if (2 * eff_jump_frames(0, -380, 96, 0) * speed < distance) {
             jump(std::exchange(speed, speed + 20), 380, 96);
@@ -106,7 +114,7 @@ struct Pounce {
     }
 
     void bounce_off() {
-        const bool backwards = eff_dot(way.floats(), eff_ahead(attacker, PSX_ONE).floats()) < 0;
+        const bool backwards = eff_dot(way.floats(), eff_ahead(SPECIAL_ROW, PSX_ONE).floats()) < 0;
         spin = {rand_from(132, 66) * (backwards ? -1 : 1), 0, -rand_from(48, 24) * rand_below(2)};
         jump(rand_from(160, 80), rand_from(400, 120), rand_from(70, 40));
         eff_after(1, [at = hop.at] { scatter_stars(at); });

@@ -21,7 +21,7 @@
 namespace {
 
 BattleActor &hero = btl_actors[HERO], &foe = btl_actors[FOE];
-constexpr int HURT = 1;
+constexpr int HURT = 1, SPELL_SCRIPT = 29, SKILL_SCRIPT = 30;
 const Bytes QUICK_BLOW = {0xF7, 0, 0xEE};
 
 TEST(ResultPlayer, AnEntryWaitsForTheLastAndIsNotSkipped) {
@@ -70,7 +70,7 @@ TEST(ResultPlayer, AnActionWithTheScriptForStandingEnds) {
 }
 
 TEST(ResultPlayer, TheSpellThatTakesEverybodyAwayEnds) {
-    constexpr int SPELL_SCRIPT = 29, SHATTER = 25;
+    constexpr int SHATTER = 25;
     Playhouse house;
     house.list(
         {.actor = HERO, .kind = RESULT_ACTION, .script = SPELL_SCRIPT, .command = COMMAND_MAGIC, .action_id = SHATTER},
@@ -78,6 +78,20 @@ TEST(ResultPlayer, TheSpellThatTakesEverybodyAwayEnds) {
     int frames = 0;
     while (!house.drawn_frame(false)) ASSERT_LT(++frames, 300);
     EXPECT_TRUE(hero.flags.hidden);
+}
+
+TEST(ResultPlayer, TheHareComesBackToACasterWhoIsItsTarget) {
+    constexpr int HARES_HOP = 18;
+    Playhouse house;
+    house.list({.actor = HERO,
+                .kind = RESULT_ACTION,
+                .script = SKILL_SCRIPT,
+                .command = COMMAND_SKILL,
+                .action_id = HARES_HOP},
+               row_bit(HERO));
+    int frames = 0;
+    while (!house.drawn_frame(false)) ASSERT_LT(++frames, 300);
+    EXPECT_EQ(house.sounds.back(), 100 + HERO);
 }
 
 TEST(ResultPlayer, TheTargetsDecideWhereTheActionAims) {
