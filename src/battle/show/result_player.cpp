@@ -49,7 +49,6 @@ void btl_result_action_start(int row, const ResultEntry& entry) {
     BattleActor& attacker = btl_actor(row);
     const bool back_turned = btl_layout == (row_is_enemy(row) ? LAYOUT_FIRST_STRIKE : LAYOUT_AMBUSH);
     if (back_turned) attacker.home_facing = attacker.rotation.y = HALF_TURN;
-    attacker.script.index = entry.script;
     attacker.action_id = entry.action_id;
     attacker.command_kind = entry.command;
     attacker.action_name = entry.name_id;
@@ -63,9 +62,11 @@ void btl_result_action_start(int row, const ResultEntry& entry) {
 
 void start_action(const ResultEntry& entry) {
     btl_result_action_start(entry.actor, entry);
-    btl_actor(entry.actor).requests.restart_script = true;
+    BattleActor& actor = btl_actor(entry.actor);
+    actor.script.index = entry.script;
+    actor.requests.restart_script = true;
     // An attack that its enemy's table lacks comes with the script for standing, which would never finish.
-    btl_actor(entry.actor).script.finished = entry.script == POSE_STAND;
+    actor.script.finished = entry.script == POSE_STAND;
 
     const std::span<const EffectEntry> targets = targets_of(entry);
     if (targets.empty()) return;

@@ -107,6 +107,20 @@ TEST(ResultPlayer, TheTargetsDecideWhereTheActionAims) {
     EXPECT_EQ(std::tuple(btl_first_target_row, btl_focus_row, btl_event_row), std::tuple(HERO, 2, 2));
 }
 
+TEST(ResultPlayer, WhoThrowsASpellBackGoesOnLyingThere) {
+    Playhouse house;
+    btl_displays[HERO].status = STATUS_FALLEN;
+    house.frames(30);
+    house.list({.actor = FOE, .kind = RESULT_EFFECT, .script = SPELL_SCRIPT, .command = COMMAND_MAGIC, .action_id = 27},
+               row_bit(FOE));
+    btl_results.effects[0].source = HERO;
+    const int lying = hero.animation.number;
+    for (int frame = 0; frame < 4; frame++) {
+        house.frame();
+        EXPECT_EQ(std::tuple(btl_attacker_row, hero.animation.number), std::tuple(HERO, lying));
+    }
+}
+
 TEST(HitReactions, TheTargetFlinchesTowardItsAttackerAndFallsIfFelled) {
     Playhouse house;
     house.give_script(HERO, OWN_SCRIPT, {0xFC, 0xF7, 0, 0xEE});
