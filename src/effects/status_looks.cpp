@@ -3,7 +3,6 @@
 #include "arena/actor.h"
 #include "arena/screen.h"
 #include "effects/actor_tasks.h"
-#include "state/battle_display.h"
 
 namespace {
 
@@ -59,7 +58,6 @@ void pulse(BattleActor& actor) {
 void eff_actor_status_look_update(int row) {
     BattleActor& actor = btl_actor(row);
     if (actor.requests.update_look) {
-        if (row_in(PARTY_SIDE, row)) btl_displays[row].status = btl_displays[row].latest_status;
         eff_actor_transform_update(row);
         eff_actor_small_update(row);
         eff_actor_tint_apply(eff_actor_tint_preset(actor.look.statuses), actor);

@@ -22,9 +22,8 @@ struct ActorDisplay {
     int death_type = 0;     // of an enemy; whoever loads its model fills this in
     bool back_row = false;  // where a member begins the battle
 
-    // Both without the statuses that have no look. They differ only while an action is being played.
-    Statuses status = 0;         // as far as the player has seen: poses, countdowns and the menu go by this
-    Statuses latest_status = 0;  // with what that action brings
+    // As far as the player has seen, and without those that have no look. Poses, countdowns and the menu go by this.
+    Statuses status = 0;
 };
 inline std::array<ActorDisplay, BATTLE_ROWS> btl_displays;
 

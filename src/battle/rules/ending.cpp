@@ -99,10 +99,7 @@ void begin_ending() {
     if (fell_back()) btl_state.mode_flags |= BTL_MODE_TIME_STOPPED;
     btl_rewards_reset();
     for (int row : RowsOf{ALL_ROWS}) btl_event_post(EVENT_UNREADY, row);
-    for (int row : RowsOf{MEMBER_ROWS}) {
-        btl_displays[row].status &= SHOWN_TO_THE_END;
-        btl_displays[row].latest_status &= SHOWN_TO_THE_END;
-    }
+    for (int row : RowsOf{MEMBER_ROWS}) btl_displays[row].status &= SHOWN_TO_THE_END;
     ending.frames_left = begin_poses();
 }
 

@@ -43,12 +43,8 @@ Step next_frame_when(bool done, BattlePhase next) { return next_frame(done ? nex
 
 bool is_follow_on() { return loop.battles_begun > 1; }
 
-void snapshot_statuses(bool seen) {
-    for (int row : RowsOf{ALL_ROWS}) {
-        ActorDisplay& display = btl_displays[row];
-        display.latest_status = btl_record(row).status & STATUSES_SHOWN;
-        if (seen) display.status = display.latest_status;
-    }
+void show_all_statuses() {
+    for (int row : RowsOf{ALL_ROWS}) btl_displays[row].status = btl_record(row).status & STATUSES_SHOWN;
 }
 
 Step btl_results_wait_step(BattlePhase next) {
@@ -87,7 +83,7 @@ Step phase_setup() {
 
 Step phase_status_seed() {
     btl_state.mode_flags &= ~BTL_MODE_PROMPT;
-    snapshot_statuses(true);
+    show_all_statuses();
     for (MemberBattleRecord& member : btl_data.members) member.stale_lists = ALL_LISTS;
     return go_on(BTL_PHASE_LOAD);
 }
@@ -123,7 +119,6 @@ Step phase_idle() {
         return next_frame(BTL_PHASE_IDLE);
     }
     loop.pushes = btl_queues.pushes;
-    snapshot_statuses(false);
     return go_on(BTL_PHASE_ACTION);
 }
 
@@ -135,7 +130,7 @@ Step phase_after_action() {
     while (btl_status_changes_dispatch()) d3d_log_line("[BATTLE] in while-loop!\n");
     btl_item_reservations_release(NOBODYS_ROW);
     for (MemberBattleRecord& member : btl_data.members) member.shown_limit_gauge = member.limit_gauge;
-    snapshot_statuses(true);
+    show_all_statuses();
     return go_on(BTL_PHASE_REACTION);
 }
 

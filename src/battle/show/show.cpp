@@ -2,6 +2,7 @@
 
 #include "arena/actor.h"
 #include "state/battle_commands.h"
+#include "state/battle_display.h"
 #include "state/game_clock.h"
 #include "state/save_record.h"
 
@@ -9,6 +10,7 @@ void btl_show_statuses(int row, Statuses statuses) {
     BattleActor& actor = btl_actor(row);
     actor.look.statuses = statuses;
     actor.requests.update_look = true;
+    if (row_in(PARTY_SIDE, row)) btl_displays[row].status = statuses & STATUSES_SHOWN;
 }
 
 bool btl_action_is_unaimed(int row) {

@@ -316,7 +316,7 @@ TEST(Statuses, AreShownOnlyWhenTheirActionHasBeenPlayed) {
     const ActorDisplay& display = btl_displays[HERO];
     EXPECT_EQ(std::tuple(display.status, display.idle_pose, display.doom_countdown),
               std::tuple(0, POSE_STAND, NO_COUNTDOWN));
-    EXPECT_EQ(display.latest_status, STATUS_DOOMED | STATUS_BLOW_GUARD);
+    EXPECT_EQ(btl_record(HERO).status, STATUS_DOOMED | STATUS_BLOW_GUARD);
     bout.driver.frames(3);
     EXPECT_EQ(std::tuple(display.idle_pose, display.doom_countdown), std::tuple(POSE_WEAK, 60));
     EXPECT_EQ(party_battle_records[HERO].status_bars, (std::array<uint16_t, 2>{254, 0}));

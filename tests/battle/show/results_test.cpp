@@ -4,6 +4,7 @@
 #include "arena/placement.h"
 #include "arena/screen.h"
 #include "arena/tasks.h"
+#include "battle/rules/actors.h"
 #include "battle/rules/host.h"
 #include "battle/show/deaths.h"
 #include "battle/show/messages.h"
@@ -119,6 +120,18 @@ TEST(ResultPlayer, WhoThrowsASpellBackGoesOnLyingThere) {
         house.frame();
         EXPECT_EQ(std::tuple(btl_attacker_row, hero.animation.number), std::tuple(HERO, lying));
     }
+}
+
+TEST(HitReactions, AMemberIsSeenToHaveFallenWhenTheHitHasLanded) {
+    Playhouse house;
+    house.give_script(FOE, OWN_SCRIPT, {0xF4, 3, 0xF3, 0xF7, 0, 0xEE});
+    house.list({.actor = FOE, .kind = RESULT_ACTION}, row_bit(HERO), EFFECT_HIT | EFFECT_FELLED);
+    btl_results.effects[0].status = btl_record(HERO).status = STATUS_FALLEN;  // the rules are ahead of the show
+    hero.requests.update_look = true;                                         // as at the end of a fade
+    house.frames(3);
+    EXPECT_EQ(btl_displays[HERO].status, 0);
+    house.frames(3);
+    EXPECT_EQ(btl_displays[HERO].status, STATUS_FALLEN);
 }
 
 TEST(HitReactions, TheTargetFlinchesTowardItsAttackerAndFallsIfFelled) {
