@@ -61,6 +61,12 @@ uint16_t outcome_of(uint16_t over) {
     return over | (btl_data.departed & PARTY_SIDE ? BTL_OVER_ENDED : BTL_OVER_DEFEAT);
 }
 
+// Running away from a series counts as a defeat too, but whoever still stands is cheered.
+bool is_beaten() {
+    const bool anybody_stands = btl_masks.taking_part & ~btl_masks.stone & PARTY_SIDE;
+    return ending.outcome & BTL_OVER_DEFEAT && !(in_series() && anybody_stands);
+}
+
 void pose_party(int pose) {
     for (int row : RowsOf{MEMBER_ROWS}) btl_record(row).forced_pose = pose;
 }
@@ -68,7 +74,7 @@ void pose_party(int pose) {
 // Answers for how many frames.
 int begin_poses() {
     if (ending.outcome & BTL_OVER_ENDED || fell_back()) return 0;
-    if (ending.outcome & BTL_OVER_DEFEAT && !in_series()) {
+    if (is_beaten()) {
         btl_message_post_id(MESSAGE_DEFEAT);
         btl_defeat_due = true;
         return DEFEAT_FRAMES;

@@ -55,6 +55,8 @@ TEST(Ending, EachOutcomeHasItsPoseFlagsAndPay) {
          BATTLE_WAS_LEFT, false},
         {"escape from a series", BATTLE_FIRST_STRIKE | BATTLE_SERIES,
          [](Bout& bout) { bout.driver.escape_held = true; }, POSE_CHEER, BATTLE_WAS_LOST, false},
+        {"beaten in a series", BATTLE_SERIES, [](Bout&) { fell(0b110), btl_record(HERO).status = STATUS_STONE; },
+         POSE_STAND, BATTLE_WAS_LOST, false},
         {"ended", 0, [](Bout&) { btl_state.over_flags = BTL_OVER_ENDED; }, POSE_STAND, BATTLE_WAS_LEFT, false},
         {"time up", BATTLE_TIMED, [](Bout&) { save_record.countdown_time = 0; }, POSE_STAND, BATTLE_TIME_RAN_OUT,
          false},
