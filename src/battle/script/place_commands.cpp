@@ -28,7 +28,8 @@ bool turns_after_action(int row) {
 
 void face_several(BattleActor& actor) {
     if (party_surrounds()) {
-        for (int row : RowsOf{ENEMY_SIDE}) btl_actors[row].home_facing = facing_against(actor);
+        const int facing = facing_against(actor);  // the actor may be one of them
+        for (int row : RowsOf{ENEMY_SIDE}) btl_actors[row].home_facing = facing;
     } else if (btl_layout == LAYOUT_SURROUNDED) {
         if (btl_target_mask & btl_masks.groups[NEAR_FLANK]) actor.rotation.y = 0;
         if (btl_target_mask & btl_masks.groups[FAR_FLANK]) actor.rotation.y = HALF_TURN;
