@@ -60,6 +60,23 @@ TEST(Island, EverySightIsReachedByWhoeverShould) {
     EXPECT_TRUE(isles.has(Spot{45, 144}) && !isles.has(VILLAGE_ARRIVAL));
 }
 
+// Whoever tries each direction in turn gets away from these places.
+TEST(Island, NobodyIsHeldByTheEdgeOfABridge) {
+    Stage stage;
+    stage.enter();
+    wm_view_mode_set(VIEW_ABOVE);
+    for (auto [model, spot] : {std::pair(0, Spot{44.51f, 150.08f}), {+TAME_BIRD, {208.17f, 157.54f}}}) {
+        const WmVector start = place_of(spot) + WmVector{0, 260, 0};
+        stage.play_as(model, start);
+        int farthest = 0;
+        for (uint32_t buttons : {BUTTON_UP, BUTTON_RIGHT, BUTTON_DOWN, BUTTON_LEFT}) {
+            stage.update(40, buttons);
+            farthest = std::max(farthest, wm_distance(start, player().position));
+        }
+        EXPECT_GT(farthest, CELL) << model;
+    }
+}
+
 TEST(Island, WhereverTheAirshipLandsItCanBeBoardedAgain) {
     Stage stage;
     stage.enter(ENTRY_VILLAGE, CHAPTER_WINGS);

@@ -32,12 +32,18 @@ std::optional<Candidate> first_fit(std::span<WmMesh* const> meshes, const WmEnti
     const int radius = player.model == MODEL_PLANE ? 350 : 200;
     const WmVector footprint[] = {{-radius, 0, 0}, {radius, 0, 0}, {0, 0, -radius}, {0, 0, radius}};
     const int step = wm_fan.pushing || wm_fan.slide_frames != 0 ? WIDE_STEP : NARROW_STEP;
+    auto stands_firm = [&](const WmVector& centre) {
+        return std::ranges::all_of(
+            footprint, [&](const WmVector& offset) { return probe(meshes, centre + offset, player).has_value(); });
+    };
+    // Whom a bridge's edge has caught may get out by any step that has ground.
+    const bool wedged = (WALKERS | BIRDS).has(player.model) && player.ground.type != TERRAIN_SWINGING_BRIDGE &&
+                        wm_boarding.state != BoardState::TryingGround && !stands_firm(player.previous);
     for (int i = 0; i < CANDIDATES; i++) {
         const int turn = side * i * step;
         const WmVector centre = player.previous + wm_turn_vector(wm_entity_move(player), turn);
         const std::optional<WmGround> ground = probe(meshes, centre, player);
-        auto has_ground = [&](const WmVector& offset) { return probe(meshes, centre + offset, player).has_value(); };
-        if (ground && std::ranges::all_of(footprint, has_ground)) return Candidate{centre, turn, *ground};
+        if (ground && (wedged || stands_firm(centre))) return Candidate{centre, turn, *ground};
     }
     return {};
 }
