@@ -60,6 +60,14 @@ TEST_F(Vehicles, TheTameBirdGoesWhereItsFeedLetsItAndFliesInTheAirship) {
     alight(road.hold(Down, 12), 0).check([] { return wm_boarding.riders.empty(); }).play();
 }
 
+TEST_F(Vehicles, WhoMountsTheTameBirdOnABridgeCanWalkAfterTheRide) {
+    go(board(to_the_birds(CHAPTER_WINGS), TAME_BIRD), {{204, 158}});
+    head_for(road, {209, 158}, [] { return wm_player_position().x > 207.7f * CELL; });
+    go(alight(road, 0), {{208.6f, 158}}).hold_until(Left, [] { return wm_entities.player->contact; });
+    go(board(stands_on(road, BRIDGE), TAME_BIRD), {{204, 158}});
+    go(alight(road, 0), {{204, 160}}).play();
+}
+
 TEST_F(Vehicles, TheBoatCrossesTheWorldsEdgeToTheBridgeThatSwings) {
     board(go(to_the_quay(CHAPTER_WHEELS), {{202, 163}}), PLANE);
     alight(road.hold(Down, 10), PLANE);  // away from the beach

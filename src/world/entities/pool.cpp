@@ -87,6 +87,7 @@ WmEntity* wm_vehicle_leave(WmEntity& vehicle) {
     rider->contact = &vehicle;
     rider->position = vehicle.position;
     rider->previous = vehicle.previous;
+    rider->ground = vehicle.ground;
     rider->facing_dir = vehicle.facing_dir;
     rider->move_dir = vehicle.move_dir;
     rider->shown_dir = vehicle.shown_dir;
