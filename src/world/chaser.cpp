@@ -30,7 +30,7 @@ struct PathPoint {
 };
 
 struct WmChaser {
-    bool started = false;
+    bool started = false, placed = false;
     std::array<PathPoint, RING_SIZE> ring;
     int head = 0;
     int direction = 0;
@@ -105,12 +105,7 @@ void watch_the_edge(const WmEntity& player) {
 // The side is still asked for after the battle in which the serpent has caught the player.
 void wm_chaser_reset() { chaser = {.east_entry = chaser.east_entry}; }
 
-void wm_chaser_start() {
-    if (std::exchange(chaser.started, true)) return;
-    const bool player_in_the_south = wm_entities.player && wm_entities.player->position.z > MIDDLE_Z;
-    chaser.ring.fill({player_in_the_south ? NORTH_START : SOUTH_START});
-    chaser.direction = QUARTER_TURN;
-}
+void wm_chaser_start() { chaser.started = true; }
 
 bool wm_chaser_active() {
     if (!chaser.started || !wm_entities.player) return false;
@@ -130,6 +125,10 @@ void wm_chaser_probe(const WmMesh& mesh) {
 void wm_chaser_step() {
     const WmEntity* player = wm_entities.player;
     if (!player) return;
+    if (chaser.started && !std::exchange(chaser.placed, true)) {  // only now is a rider in the saddle again
+        chaser.ring.fill({player->position.z > MIDDLE_Z ? NORTH_START : SOUTH_START});
+        chaser.direction = QUARTER_TURN;
+    }
     if (wm_chaser_active()) {
         move(*player);
         draw_body();

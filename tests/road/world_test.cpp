@@ -171,6 +171,13 @@ TEST(World, TheSerpentCatchesAWalkerToTheBattlesMusic) {
     road.play();
 }
 
+TEST(World, TheSerpentLetsARiderGoAfterAFight) {
+    Road road(GRAPHICS_MODE_LOW);
+    board(go(set_out(road, CHAPTER_WINGS), {{196, 152}, {196, 155.4f}, {199.5f, 155.5f}}), TAME_BIRD);
+    stands_on(go(road, {{204, 158}, {211.5f, 158}, {216, 157}, {216.2f, 152.3f}}), MARSH);
+    until_in_play(run_away(until_fight_begins(road))).frames(90).check(in_play).play();
+}
+
 TEST(World, WithLateFramesAWalkEndsWhereThePunctualOneDoes) {
     Shared<Scene> scene;
     for (int delay_ms : {0, 40, 50}) {
