@@ -50,7 +50,7 @@ TEST_F(Vehicles, TheWildBirdRunsOffWhenItIsLeft) {
 TEST_F(Vehicles, TheTameBirdGoesWhereItsFeedLetsItAndFliesInTheAirship) {
     go(board(to_the_birds(CHAPTER_WINGS), TAME_BIRD), {{201, 158}, {199, 162}});
     is_refused({199, 166});
-    ask_sign(go(alight(go(road, {{197, 158}}), 0), {{195.6f, 158.6f}, {194.5f, 158}}), BIRD_SIGN, 4);
+    ask_sign(go(alight(go(road, {{197, 158}}), 0), {{195.6f, 158.6f}, {194.5f, 158}}), BIRD_SIGN, 5);
     read_page(road.until(window_is_open), "world-feed").until(in_play);
     stands_on(go(board(road, TAME_BIRD), {{199, 159}, {199, 171}}), SEA).frames(30).picture("world-bird-at-sea");
     alight(road, TAME_BIRD).check([] { return wm_player_position().y == -250; });
