@@ -132,6 +132,18 @@ class EveryDriver : public testing::TestWithParam<DriverType> {};
 INSTANTIATE_TEST_SUITE_P(Looks, EveryDriver,
                          testing::Values(DriverType::Direct3D, DriverType::Software, DriverType::OpenGL));
 
+// Ground that reaches nearer than the near plane.
+TEST_P(EveryDriver, NoBackgroundShowsLowOverAMountain) {
+    Stage stage(GRAPHICS_MODE_LOW, GetParam());
+    stage.enter(ENTRY_VILLAGE, CHAPTER_COMET);
+    board(stage, AIRSHIP);
+    stage.travel(place_of({196, 114}));
+    player().position.y = 600;
+    wm_camera_angle_set(3 * PSX_TURN / 8);
+    stage.update(20);
+    EXPECT_EQ(holes_in(stage.picture("low_flight_" + std::to_string(int(GetParam())))), 0);
+}
+
 // The whole time at full speed, banking and at every height; and over the edge of the world.
 TEST_P(EveryDriver, NoBackgroundShowsInFlight) {
     Stage stage(GRAPHICS_MODE_CENTRED, GetParam());

@@ -89,6 +89,7 @@ void write_triangle(const MeshTriangle& triangle, const SeenTriangle& corners, c
         Vertex& vertex = room.vertices[i];
         const uint32_t colour = unlit_colour(*corners[i], corners);
         vertex_place(corners[i]->screen, vertex);
+        vertex.z = std::max(vertex.z, 0.0f);  // the software driver drops what reaches nearer than the near plane
         vertex.colour = d3d_light_colour(lights.prepared, {&corners[i]->normal, gfx_colour_from_bytes(colour), colour});
         vertex.u = uint8_t(triangle.u[i] - texture.origin_u) * texture.batch->reciprocal_width;
         vertex.v = uint8_t(triangle.v[i] - texture.origin_v) * texture.batch->reciprocal_height;
