@@ -210,7 +210,11 @@ void midi_play(int id) {
     if (!is_usable()) return;
     eng_log("MIDI play: %d\n", id);
     id = song_of(id);
-    if (id == player.song && midi_is_playing()) return d3d_log_line("song is already playing...\n");
+    if (id == player.song && midi_is_playing()) {
+        if (player.stop_after_fade || player.crossfade_pending) midi_crossfade(id, 0);  // it was on its way out
+        return d3d_log_line("song is already playing...\n");
+    }
+    if (player.stop_after_fade) midi_stop();  // or the fade would go on to silence the new song
 
     end_stream();  // first, or the mixer would wait at the synthesizer for as long as a bank takes to load
     midi_banks_select(id, player.banks);

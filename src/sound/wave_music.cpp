@@ -39,6 +39,11 @@ std::vector<std::string> snd_music_index_load(const std::string& folder) {
     return names;
 }
 
+// Whether it has ended or is cut short, a cross-fade leaves no low volume behind.
+void forget_fade() {
+    if (std::exchange(wave.after_fade, AfterFade::Nothing) != AfterFade::Nothing) snd_music_volume(SOUND_VOLUME_FULL);
+}
+
 // Music 1 and 2 are one piece.
 bool same_piece(int a, int b) { return a == b || (a == 1 && b == 2) || (a == 2 && b == 1); }
 
@@ -87,6 +92,7 @@ bool snd_wave_music_play(int music) {
     if (!snd_running() || music < 1 || music > MUSIC_TRACKS) return false;
     if (snd_wave_music_is_playing() && same_piece(music, wave.current)) {
         if (music == wave.current) eng_log("song is already playing...\n");
+        forget_fade();
         return true;
     }
     const bool fade_in = wave.after_fade == AfterFade::PlayNext;
@@ -127,8 +133,7 @@ void snd_wave_music_crossfade(int music, int steps) {
 
 void snd_wave_music_stop() {
     snd_stream_close(stream);
-    // A cross-fade, also one that is cut short here, leaves no low volume to the next song.
-    if (std::exchange(wave.after_fade, AfterFade::Nothing) != AfterFade::Nothing) snd_music_volume(SOUND_VOLUME_FULL);
+    forget_fade();
 }
 
 void snd_wave_music_pause() { snd_stream_pause(stream); }

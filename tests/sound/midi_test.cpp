@@ -180,6 +180,25 @@ TEST_F(Midi, CrossFadeGoesDownChangesTheSongAndComesUp) {
     EXPECT_EQ(device_volume(), 127);
 }
 
+TEST_F(Midi, ASongAskedForDuringAFadeOutPlaysOnAtFullVolume) {
+    start();
+    for (int fade_to : {0, 5}) {
+        for (int asked : {2, 5}) {
+            midi_stop();
+            midi_play(2);
+            run(100);
+            midi_crossfade(fade_to, 120);
+            run(500);
+            midi_play(asked);
+            run(3100);
+            EXPECT_TRUE(midi_is_playing()) << fade_to << asked;
+            EXPECT_EQ(device_volume(), 127) << fade_to << asked;
+            MidiRecorder::Note last = asked == 2 ? MidiRecorder::Note{3500, 62} : MidiRecorder::Note{3000, 65};
+            EXPECT_EQ(synth->notes().back(), last) << fade_to << asked;
+        }
+    }
+}
+
 TEST_F(Midi, NeitherAVolumeStepNorAStopClicks) {
     std::vector<PcmFrame> mix;
     audio_output_listen([&](std::span<const PcmFrame> frames) { mix.insert(mix.end(), frames.begin(), frames.end()); });

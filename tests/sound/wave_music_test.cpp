@@ -106,12 +106,14 @@ TEST_F(WaveMusic, ACrossFadeEndsAlsoWhenThereIsNothingToFade) {
 TEST_F(WaveMusic, ACrossFadeThatIsCutShortLeavesTheNextSongItsVolume) {
     for (int music : {0, 5}) {
         for (bool stopped : {true, false}) {
-            snd_wave_music_play(1);
-            snd_wave_music_crossfade(music, 60);
-            listen(300);
-            if (stopped) snd_wave_music_stop();
-            snd_wave_music_play(15);
-            EXPECT_EQ(level_after(1100), 99) << music << stopped;
+            for (auto [next, level] : {std::pair{1, LEVEL}, {15, 99}}) {
+                snd_wave_music_play(1);
+                snd_wave_music_crossfade(music, 60);
+                listen(300);
+                if (stopped) snd_wave_music_stop();
+                snd_wave_music_play(next);
+                EXPECT_EQ(level_after(1100), level) << music << stopped << next;
+            }
         }
     }
 }
