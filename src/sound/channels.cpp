@@ -197,10 +197,7 @@ void snd_channels_close() {
     for (SoundChannel& channel : channels) release_buffers(channel);
 }
 
-void snd_channel_halt(SoundChannel& channel) {
-    cancel_loop(channel);
-    pause(channel);
-}
+void snd_channel_halt(SoundChannel& channel) { rewind(channel); }
 
 void snd_channel_play(int pan, int effect, int number) {
     SoundChannel* channel = snd_channel(number);

@@ -34,5 +34,5 @@ void snd_channels_init(int base_frequency);
 void snd_channels_close();
 void snd_channels_update(int elapsed_ms);
 
-// Stops both buffers where they are; a loop that was still to come won't.
+// Stops both buffers for good: a resume doesn't start them again, and a loop that was still to come won't.
 void snd_channel_halt(SoundChannel& channel);

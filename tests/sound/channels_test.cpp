@@ -65,12 +65,18 @@ TEST_F(Channels, FadingInKeepsTheLoopAndFadingOutEndsIt) {
     snd_channel_volume_trans(127, 1, 12);
     EXPECT_GT(level_after(500), 4500);
 
-    snd_effects_stop();
-    snd_channel_play(64, 10, 1);
-    snd_channel_volume_trans(0, 1, 2);
-    listen(60);
-    snd_channel_volume(127, 1);
-    EXPECT_TRUE(is_silence(listen(300)));
+    for (int heard_ms : {0, 200}) {  // in the intro, and in the loop
+        snd_effects_stop();
+        snd_channel_play(64, 10, 1);
+        listen(heard_ms);
+        snd_channel_volume_trans(0, 1, 2);
+        listen(60);
+        snd_channel_volume(127, 1);
+        EXPECT_TRUE(is_silence(listen(300))) << heard_ms;
+        snd_effects_pause();
+        snd_effects_resume();
+        EXPECT_TRUE(is_silence(listen(300))) << heard_ms;
+    }
 }
 
 TEST_F(Channels, AFadeFollowsTheCurveByMeasuredTime) {
