@@ -1,4 +1,4 @@
-// Volume, pan and pitch of the effect channels. The loop buffer follows the volume alone.
+// Volume, pan and pitch of the effect channels. An effect's loop has those of its intro.
 #include "engine/log.h"
 #include "sound/channels.h"
 #include "sound/scales.h"
@@ -17,12 +17,14 @@ void apply_volume(SoundChannel& channel) {
 void apply_pan(SoundChannel& channel) {
     int attenuation = snd_pan_attenuation(channel.pan.current);
     snd_ds_set_pan(channel.buffer.get(), attenuation);
+    snd_ds_set_pan(channel.loop_buffer.get(), attenuation);
     if (leads_stream(channel)) snd_stream_set_pan(snd_effect_stream, attenuation);
 }
 
 void apply_pitch(SoundChannel& channel) {
     int frequency = snd_pitch_to_frequency(channel.pitch.current, channel.base_frequency);
     snd_ds_set_frequency(channel.buffer.get(), frequency);
+    snd_ds_set_frequency(channel.loop_buffer.get(), frequency);
     if (leads_stream(channel)) snd_stream_set_frequency(snd_effect_stream, frequency);
 }
 

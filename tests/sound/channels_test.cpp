@@ -52,6 +52,19 @@ TEST_F(Channels, AnIntroIsNotCutByAnEarlierTimerAndFollowsThePitch) {
     EXPECT_TRUE(is_sound(listen(300), doubled));
 }
 
+TEST_F(Channels, ALoopHasThePanAndPitchOfItsIntroAndFollowsThem) {
+    start({{10, INTRO_AND_LOOP}});
+    snd_channel_play(127, 10, 1);
+    snd_channel_pitch(-128, 1);
+    EXPECT_TRUE(is_silence(listen(240)));  // on the left
+    EXPECT_GT(last_frame.right, 4500) << "the loop has begun";
+
+    snd_channel_pan(0, 1);
+    Samples heard = listen(20);
+    EXPECT_EQ(heard.back() - heard[heard.size() - 101], 50);
+    EXPECT_EQ(last_frame.right, 0);
+}
+
 TEST_F(Channels, FromTheTableAnEffectLoopsWithItsIntro) {
     start({{10, INTRO_AND_LOOP}});
     snd_play_effect(10);
