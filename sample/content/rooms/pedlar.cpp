@@ -42,7 +42,7 @@ Script call_the_others(ScriptBlock& block) {
     Script calling =
         say(block, GANNET + "Free samples! {A9}There. All eight.\nSee " + highlight("Party") + " in the menu.");
     for (int character = MAREN; character <= WICK; character++) calling.available_set(character, true);
-    calling.sound(SOUND_FANFARE);
+    calling.all_restore().sound(SOUND_FANFARE);
     return once(OTHERS_CALLED, calling, say(block, GANNET + "They are all behind my cart."));
 }
 
