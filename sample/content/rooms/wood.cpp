@@ -66,7 +66,10 @@ ScriptEntity way_to_the_island() {
 
 }  // namespace
 
-std::vector<FloorTriangle> wood_floor() { return floor_of(-650, 150, std::vector(3, std::string(14, '.'))); }
+// The lowest row is shorter, since its end would lie outside the picture.
+std::vector<FloorTriangle> wood_floor() {
+    return floor_of(-650, 150, {std::string(14, '.'), std::string(14, '.'), std::string(13, '.')});
+}
 
 Place wood_arrival() { return place_on(MAP_WOOD, wood_floor(), -540, 0, EAST); }
 
