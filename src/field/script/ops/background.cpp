@@ -16,9 +16,10 @@ Colours slot_colours(int slot, int first, int last_index) {
     return start + count <= fld.palette_slots.size() ? Colours(fld.palette_slots).subspan(start, count) : Colours();
 }
 
-// Colour by colour, so that ranges may overlap. The colours move `shift` places up and wrap round.
+// The colours move `shift` places up and wrap round. Here and below the ranges may overlap.
 Turn copy_colours(Colours from, Colours to, int shift = 0) {
-    for (size_t i = 0; i < from.size() && !to.empty(); i++) to[(i + shift) % to.size()] = from[i];
+    const std::vector<uint16_t> old(from.begin(), from.end());
+    for (size_t i = 0; i < old.size() && !to.empty(); i++) to[(i + shift) % to.size()] = old[i];
     return next();
 }
 
@@ -34,8 +35,9 @@ uint16_t pack_colour(uint16_t old, int red, int green, int blue) {
 // The three operands from `blue` on are the amounts for blue, green and red.
 Turn tint_colours(Tint tint, Colours from, Colours to, int blue) {
     int green = blue + 1, red = blue + 2;
-    for (size_t i = 0; i < from.size() && !to.empty(); i++) {
-        uint16_t colour = from[i];
+    const std::vector<uint16_t> old(from.begin(), from.end());
+    for (size_t i = 0; i < old.size() && !to.empty(); i++) {
+        uint16_t colour = old[i];
         if (tint == TINT_ADD) {
             to[i] = pack_colour(colour, (colour & 31) + signed_arg(red), (colour >> 5 & 31) + signed_arg(green),
                                 (colour >> 10 & 31) + signed_arg(blue));
