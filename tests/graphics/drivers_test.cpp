@@ -124,6 +124,17 @@ TEST_P(Drivers, PalettedSpritesAgreeInEveryPixel) {
     EXPECT_EQ(drawn.at(52, 13), YELLOW);
 }
 
+TEST_P(Drivers, ColoursCanMoveWithinTheirPalette) {
+    expect_within(0, "moved_colours", [](Stage& stage) {
+        auto sprites = stage.batch(BatchKind::TexturedQuad2d, BlendMode::None, quarters_file());
+        TextureObject* texture = sprites->state.texture.get();
+        EXPECT_TRUE(d3d_texture_palette_write(1, 3, texture->texture_set->format.palette, 2, texture));
+        frame_2d(stage, [&] { stage.draw(sprites.get(), {tile(0, 0, 0), tile(40, 0, 1)}); });
+    });
+    EXPECT_EQ(quarters_at(drawn, 0, 0), (Quarters{GROUND, RED, RED, GREEN}));
+    EXPECT_EQ(quarters_at(drawn, 40, 0), (Quarters{BLUE, YELLOW, CYAN, RED}));
+}
+
 TEST_P(Drivers, AGouraudQuadAgreesWithinOneStep) {
     expect_within(1, "gouraud", [](Stage& stage) {
         auto shaded = stage.batch(BatchKind::GouraudQuad2d);

@@ -1,6 +1,7 @@
 // Textures. OpenGL has no palettes, so each palette row becomes a 32-bit texture of its own when it is first drawn.
 
 #include <algorithm>
+#include <cstring>
 
 #include "engine/log.h"
 #include "graphics/gl/state.h"
@@ -131,7 +132,7 @@ bool gl_write_palette(int first, int count, std::span<const uint32_t> colours, i
     count = palette_entries_within(count, first, colours.size());
     count = palette_entries_within(count, destination, set.format.palette.size());
     if (count == 0 || set.entries_per_palette < 1) return false;
-    std::ranges::copy(colours.subspan(first, count), set.format.palette.begin() + destination);
+    std::memmove(&set.format.palette[destination], &colours[first], count * sizeof colours[0]);  // they may overlap
 
     int last_row = std::min((destination + count - 1) / set.entries_per_palette, int(rows->names.size()) - 1);
     for (int row = destination / set.entries_per_palette; row <= last_row; row++) {
