@@ -101,14 +101,6 @@ void note_movie_frame() {
     fld.field_music = played_game.room_music = OPENING_MUSIC;
 }
 
-void move_view() {
-    fld_scroll_setup();
-    fld_scroll_update();
-    fld_shake_step(fld.shake_x);
-    fld_shake_step(fld.shake_y);
-    fld_bg_scroll();
-}
-
 void check_menu_button(uint32_t buttons) {
     bool driver_is_busy = app_mode_request == REQ_MAP_JUMP || requested_mode();
     if (buttons & BUTTON_MENU && !fld.menu_lock && !fld.movie_active && !driver_is_busy)
@@ -222,7 +214,7 @@ FrameOutcome fld_frame_update(EngineContext& ctx) {
     note_movie_frame();
     if (app_next_mode != MAIN_MODE_MENU) fld_script_frame();
     lay_out_windows();
-    move_view();
+    fld_view_step();
 
     check_menu_button(buttons);
     FrameOutcome outcome = hand_over(ctx);

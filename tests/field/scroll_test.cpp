@@ -22,7 +22,7 @@ void start(const std::string& code = "") {
         {.model_count = 2, .entities = {{byte_code("A1 00"), byte_code(code + " 80 50 00 01")}, {byte_code("A1 00")}}});
     stage_put(fld.models[0], 20, 10);
     stage_put(fld.models[1], 100, -60);
-    stage_move_view();
+    fld_view_step();
 }
 
 std::string text(ScreenPoint point) { return std::to_string(point.x) + "," + std::to_string(point.y); }
@@ -81,7 +81,7 @@ TEST_F(Scroll, TheViewKeepsToItsRangeAndItsRail) {
         start();
         map = {.right = right, .bottom = bottom, .rail_mode = rail};
         fld_player().position = {x * 4096, y * 4096};
-        stage_move_view();
+        fld_view_step();
         EXPECT_EQ(text({int16_t(-fld_view.scroll.x), int16_t(-fld_view.scroll.y)}), middle) << x << " " << +rail;
     }
 }
@@ -114,8 +114,8 @@ TEST_F(Scroll, LayersFollowTheViewByTheirParallaxAndTheirOwnSpeed) {
         fld_map_settings.scroll_setting = 7;
         map.layer2 = {.size = {64, 32}, .parallax = {128, 512}};
         prepare();
-        stage_move_view();
-        stage_move_view();
+        fld_view_step();
+        fld_view_step();
         std::string seen = text(fld_view.bg_offset);
         for (ScreenPoint place : fld_view.layer_pos) seen += " " + text(place);
         EXPECT_EQ(seen, expected);
@@ -127,11 +127,11 @@ TEST_F(Scroll, ThePointerRidesAboveThePlayerAndStaysBehindForAHiddenOne) {
     start();
     fld_player().offset = {30, 0, 500 - 128};  // with a quarter of the scale: twice as far away
     hold_point();
-    stage_move_view();
+    fld_view_step();
     EXPECT_EQ(text(fld_view.pointer), "330,214");
     fld_player().offset = {};
     fld_player().visible = 0;
-    stage_move_view();
+    fld_view_step();
     EXPECT_EQ(text(fld_view.pointer), "330,214");
 }
 

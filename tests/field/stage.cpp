@@ -111,14 +111,6 @@ void stage_buttons(uint32_t held) {
     for (PadWords& pad : fld_pads) pad = {held, pad.current, held & ~pad.current, pad.current & ~held};
 }
 
-void stage_move_view() {
-    fld_scroll_setup();
-    fld_scroll_update();
-    fld_shake_step(fld.shake_x);
-    fld_shake_step(fld.shake_y);
-    fld_bg_scroll();
-}
-
 void stage_move_people() {
     fent_update_all(fld_pads[0].current);
     fent_lines_frame_check();
@@ -131,7 +123,7 @@ void stage_frame(uint32_t held) {
     for (MessageWindow& window : MessageWindows) {
         if (window.state != MESSAGE_IDLE) win_msg_lay_out(window);
     }
-    stage_move_view();
+    fld_view_step();
     stage_move_people();
 }
 

@@ -35,7 +35,6 @@ void stage_put(FieldModel& model, int x, int y, int z = 0);
 
 // A frame and its parts, in the driver's order.
 void stage_buttons(uint32_t held);
-void stage_move_view();
 void stage_move_people();
 void stage_frame(uint32_t held = 0);
 

@@ -110,8 +110,6 @@ void place_pointer() {
         fld_point16({x + player.offset.x, y + player.offset.y, z + player.offset.z + (fld.scale >> 2)}));
 }
 
-}  // namespace
-
 void fld_scroll_setup() {
     ScrollOrder& order = fld.scroll;
     if (order.state != SCROLL_PENDING || order.mode > SCROLL_TO_POINT_SMOOTH) return;
@@ -174,4 +172,14 @@ void fld_bg_scroll() {
     }
     place_layers();
     if (!fld_view.scripted || fld_player().visible) place_pointer();
+}
+
+}  // namespace
+
+void fld_view_step() {
+    fld_scroll_setup();
+    fld_scroll_update();
+    fld_shake_step(fld.shake_x);
+    fld_shake_step(fld.shake_y);
+    fld_bg_scroll();
 }

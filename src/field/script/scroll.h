@@ -16,8 +16,4 @@ struct FieldView {
 };
 inline FieldView fld_view;
 
-// Once a frame, in this order.
-void fld_scroll_setup();
-void fld_scroll_update();
-void fld_shake_step(ShakeState& shake);
-void fld_bg_scroll();
+void fld_view_step();  // once a frame
