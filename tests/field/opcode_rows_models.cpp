@@ -18,6 +18,12 @@ void holds() { me.anim_state = ANIM_HOLD; }
 // The effect's operands are the last `count` bytes of the instruction.
 void effect_runs(int count) { me.fx_state = FX_RUNNING, me.fx_step = 0, me.fx_data = entity.pc - count; }
 
+void eyes(int blink_mode, int first, int second) {
+    me.blink_mode = blink_mode;
+    fld_eye_textures_set(1, first, second);
+}
+void blinks() { eyes(0, EYE_CLOSED, EYE_CLOSED); }
+
 Point32 units(int x, int y, int z = 0) { return {x * 4096, y * 4096, z * 4096}; }
 
 void moves(MoveState state, MoveStatus status = MOVE_STARTING) { me.move_state = state, me.move_status = status; }
@@ -56,7 +62,9 @@ const Row MODELS[] = {
     {"7E 02", AS_IS, DO(me.cant_talk = 2)},
     {"C7 02", AS_IS, DO(me.passable = 2)},
     {"DB 02", AS_IS, DO(me.keep_facing = 2)},
-    {"26 02", AS_IS, DO(me.blink_mode = 2)},
+    {"26 02", blinks,                             DO(me.blink_mode = 2)},
+    {"26 01", blinks,                             DO(eyes(1, EYE_OPEN, EYE_OPEN))},
+    {"26 01", DO(eyes(1, EYE_OPEN, EYE_CLOSED)),  NOTHING},
     {"BD 06 07 00", AS_IS, DO(me.anim_speed = me.base_speed = 0x908)},
     {"A2 02 04", holds,    DO(me.idle_anim = 2, me.idle_speed = 4, idles()), REST},
     {"A2 02 00", played,   DO(me.idle_anim = 2),                             REST},
@@ -90,7 +98,9 @@ const Row MODELS[] = {
     {"28 05 01 07 08",    DO(me.fx_step = 4), DO(effect_runs(2))},
     {"28 06 00 01 01 00", DO(me.blink_mode = me.blink_timer = 1),
         DO(effect_runs(3), me.blink_mode = me.blink_timer = 0)},
-    {"28 06 00 02 01 00", AS_IS,    DO(effect_runs(3), me.blink_mode = 1)},
+    {"28 06 00 02 01 00", AS_IS,    DO(effect_runs(3), eyes(1, EYE_CLOSED, EYE_OPEN))},
+    {"28 06 00 00 01 00", blinks,   DO(effect_runs(3), eyes(1, EYE_OPEN, EYE_OPEN))},
+    {"28 06 00 00 01 00", DO(eyes(1, EYE_CLOSED, EYE_CLOSED)), DO(effect_runs(3))},
     {"28 00 01",          no_model, NOTHING},
     {"29", DO(me.fx_state = FX_RUNNING),  NOTHING, AGAIN},
     {"29", DO(me.fx_state = FX_FINISHED), DO(me.fx_state = FX_NONE)},

@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "field/file.h"
+#include "field/people/model_fx/player.h"
 #include "field/people/scene.h"
 #include "field/script/script.h"
 #include "state/battle_words.h"
@@ -74,7 +75,10 @@ struct Snapshot {
 
     Snapshot() {
         words = {app_mode_request, app_mode_request_arg, fld_request_state, fld_current_map_id, btl_flags};
-        for (int n = 0; n < 4; n++) words.push_back(fent_model_current_anim(n));
+        for (int n = 0; n < 4; n++) {
+            words.push_back(fent_model_current_anim(n));
+            for (int eye : fent_effects[n].eyes) words.push_back(eye);
+        }
     }
 };
 

@@ -46,7 +46,7 @@ constexpr std::array<FieldOpcode, 256> FIELD_OPCODE_TABLE = {{
     {0x23, "FOP_BATTLE_RESULT",           "D2",                   fop_battle_result},
     {0x24, "FOP_WAIT",                    "w",                    fop_wait},
     {0x25, "FOP_FADE_SET",                "b v1 v2 v3 V4",        fop_fade_set},
-    {0x26, "FOP_BLINK",                   "b",                    with<fop_model_switch, &FieldModel::blink_mode>},
+    {0x26, "FOP_BLINK",                   "b",                    fop_blink},
     {0x27, "FOP_RUN_SPEED",               "b",                    with<fop_switch, &FieldState::run_speed>},
     {0x28, "FOP_MODEL_FX",                "b b",                  fop_model_fx},
     {0x29, "FOP_MODEL_FX_WAIT",           "",                     fop_model_fx_wait},

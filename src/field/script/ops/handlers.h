@@ -98,6 +98,7 @@ Turn fop_sound_command();
 // models.cpp
 Turn fop_model_assign();
 Turn fop_model_switch(uint8_t FieldModel::*setting);
+Turn fop_blink();
 Turn fop_anim_speed();
 Turn fop_anim_default();
 Turn fop_anim_play(AnimState playing);

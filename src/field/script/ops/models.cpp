@@ -33,6 +33,12 @@ Turn play(void (*start)(FieldModel&), AnimState playing, AnimState afterwards) {
     return next_when(playing != ANIM_AWAITED);
 }
 
+// Whoever stops blinking may have shut eyes just then, and opens them. Eyes that a script has set stay as they are.
+void set_blink_mode(FieldModel& model, int mode) {
+    if (mode == 1 && model.blink_mode != 1) fld_eye_textures_set(fld_model_index(model), EYE_OPEN, EYE_OPEN);
+    model.blink_mode = mode;
+}
+
 void set_eyes(FieldModel& model) {
     auto operand = [&](int index) { return fld_script_byte(model.fx_data + index); };
     auto is_eye_state = [](int state) { return state == EYE_OPEN || state == EYE_CLOSED; };
@@ -40,7 +46,7 @@ void set_eyes(FieldModel& model) {
         model.blink_mode = model.blink_timer = 0;
         return;
     }
-    model.blink_mode = 1;
+    set_blink_mode(model, 1);
     if (is_eye_state(operand(0)) && is_eye_state(operand(1))) {
         fld_eye_textures_set(fld_model_index(model), operand(0), operand(1));
     }
@@ -60,6 +66,11 @@ Turn fop_model_assign() {
 
 Turn fop_model_switch(uint8_t FieldModel::*setting) {
     if (FieldModel* model = this_model()) model->*setting = arg(0);
+    return next();
+}
+
+Turn fop_blink() {
+    if (FieldModel* model = this_model()) set_blink_mode(*model, arg(0));
     return next();
 }
 
