@@ -15,11 +15,11 @@ namespace {
 
 constexpr uint8_t STYLE_NO_FRAME = 1, STYLE_TRANSLUCENT = 2;
 
+// All that is in a window has its depth; only the interior lies between it and the next window.
 constexpr float win_msg_depth[MESSAGE_WINDOW_COUNT] = {0.00001f, 0.000011f, 0.000012f, 0.000013f};
-constexpr float INTERIOR_BEHIND_FRAME = 0.000001f;
+constexpr float INTERIOR_BEHIND_FRAME = 0.0000005f;
 
 constexpr int BIG_DIGIT_PALETTE = 12;
-constexpr PieceLook CLOCK_LOOK = {0.000012f, BIG_DIGIT_PALETTE}, NUMBER_LOOK = {0.00001f, BIG_DIGIT_PALETTE};
 constexpr uint32_t LONGEST_COUNTDOWN = 99 * 60 + 59;
 constexpr int NUMBER_PLACES = 8;
 
@@ -75,23 +75,22 @@ void draw_big_digit(const Layout& layout, WinPoint place, uint32_t digit, const 
     win_piece(layout, place, piece_move(layout.clock_digit, cell), look);
 }
 
-void win_msg_clock(const Layout& layout, WinPoint place, uint32_t seconds) {
+void win_msg_clock(const Layout& layout, WinPoint place, uint32_t seconds, const PieceLook& look) {
     seconds = std::min(seconds, LONGEST_COUNTDOWN);
     const WinPoint colon_cell = {seconds % 2 ? layout.clock_colon.texels.width : 0, 0};
     for (const ClockPlace& digit : CLOCK_PLACES) {
-        draw_big_digit(layout, place + scaled(layout, {digit.x, 0}), seconds / digit.seconds, CLOCK_LOOK);
+        draw_big_digit(layout, place + scaled(layout, {digit.x, 0}), seconds / digit.seconds, look);
         seconds %= digit.seconds;
     }
-    win_piece(layout, place + scaled(layout, {CLOCK_COLON_X, 0}), piece_move(layout.clock_colon, colon_cell),
-              CLOCK_LOOK);
+    win_piece(layout, place + scaled(layout, {CLOCK_COLON_X, 0}), piece_move(layout.clock_colon, colon_cell), look);
     if (dimming.clocks) win_msg_dim(layout, {place, scaled(layout, CLOCK_SIZE)});
 }
 
-void win_msg_number(const Layout& layout, WinPoint place, uint32_t value, int digits) {
+void win_msg_number(const Layout& layout, WinPoint place, uint32_t value, int digits, const PieceLook& look) {
     uint32_t divisor = 10'000'000;
     for (int places_left = NUMBER_PLACES; places_left > 0; places_left--, divisor /= 10) {
         if (places_left <= digits) {
-            draw_big_digit(layout, place, value / divisor, NUMBER_LOOK);
+            draw_big_digit(layout, place, value / divisor, look);
             place.x += layout.clock_digit.texels.width;
         }
         value %= divisor;
@@ -133,10 +132,12 @@ void draw_window(const Layout& layout, const MessageWindow& window, const Messag
     const WinPoint corner = clip.corner() + win_origin(layout);
     gfx_set_viewport(corner.x, corner.y, clip.width, clip.height, *eng_context_get());
 
-    if (window.cursor_on) win_hand_cursor(layout, place_in(layout, window, {window.cursor_x, window.cursor_y}), 0);
+    if (window.cursor_on) win_hand_cursor(layout, place_in(layout, window, {window.cursor_x, window.cursor_y}), depth);
     const WinPoint extra = place_in(layout, window, {window.extra_x, window.extra_y});
-    if (window.extra_kind == MESSAGE_EXTRA_CLOCK) win_msg_clock(layout, extra, app_countdown_seconds());
-    if (window.extra_kind == MESSAGE_EXTRA_NUMBER) win_msg_number(layout, extra, window.number, window.number_digits);
+    const PieceLook digits = {depth, BIG_DIGIT_PALETTE};
+    if (window.extra_kind == MESSAGE_EXTRA_CLOCK) win_msg_clock(layout, extra, app_countdown_seconds(), digits);
+    if (window.extra_kind == MESSAGE_EXTRA_NUMBER)
+        win_msg_number(layout, extra, window.number, window.number_digits, digits);
     win_msg_text(layout, window, text, depth);
     if (!(window.style & STYLE_NO_FRAME)) win_msg_frame(layout, shown, window.style & STYLE_TRANSLUCENT, depth);
     if (dimming.windows && window.extra_kind != MESSAGE_EXTRA_CLOCK) win_msg_dim(layout, clip);

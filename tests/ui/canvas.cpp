@@ -56,7 +56,7 @@ void list_quads(const std::string& name, const SfxBatch& batch, Quads& out) {
 
 }  // namespace
 
-MenuCanvas::MenuCanvas(GraphicsMode mode) {
+MenuCanvas::MenuCanvas(GraphicsMode mode, DriverType driver) {
     sample::Game game;
     sample::add_kernel(game);
     sample::add_menu_sheets(game);
@@ -65,6 +65,7 @@ MenuCanvas::MenuCanvas(GraphicsMode mode) {
     settings_use_file(sample::write_game(game, folder.path()));
     ScreenSetup setup;
     setup.mode = mode;
+    setup.driver = driver;
     setup.own_settings = false;
     screen.emplace(setup);
     app_paths_init();

@@ -13,7 +13,7 @@ using Quads = std::vector<std::string>;
 
 class MenuCanvas {
 public:
-    explicit MenuCanvas(GraphicsMode mode);
+    explicit MenuCanvas(GraphicsMode mode, DriverType driver = DriverType::Direct3D);
     ~MenuCanvas();
 
     // What `draw` leaves in the batches, oldest first in each, as "batch x,y wxh", then for a textured quad

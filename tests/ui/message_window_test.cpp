@@ -119,8 +119,8 @@ TEST_P(MessageDrawing, AnOpeningWindowIsCentredAndClippedToTheScreen) {
     window.shown_width = 20, window.shown_height = 11, window.style = 2;
     win_corner_colour(1) = {1, 2, 3};
     EXPECT_EQ(starting("shade", draw(window)),
-              either({"shade_half 57,75 28x10 800058B0 80010203 80000050 80000020 z 1.1e-05"},
-                     {"shade_half 188,158 14x5 800058B0 80010203 80000050 80000020 z 1.1e-05"}));
+              either({"shade_half 57,75 28x10 800058B0 80010203 80000050 80000020 z 1.05e-05"},
+                     {"shade_half 188,158 14x5 800058B0 80010203 80000050 80000020 z 1.05e-05"}));
     EXPECT_EQ(viewport(), at(menu_layout(), {51, 69, 40, 22}, {185, 155, 20, 11}));
 
     window = {MESSAGE_ENDED, -4, 200, 400, 100, 400, 100};
@@ -135,16 +135,16 @@ TEST_P(MessageDrawing, ClockAndNumber) {
     window.style = 1;
     window.extra_kind = MESSAGE_EXTRA_CLOCK, window.extra_x = 2, window.extra_y = 3;
     save_record.countdown_time = 7000;  // 99:59
-    EXPECT_EQ(draw(window), either({"win_b 24,46 32x42 from 224,208 32x42 row 12 z 1.2e-05",
-                                    "win_b 56,46 32x42 from 224,208 32x42 row 12 z 1.2e-05",
-                                    "win_b 104,46 32x42 from 96,208 32x42 row 12 z 1.2e-05",
-                                    "win_b 136,46 32x42 from 224,208 32x42 row 12 z 1.2e-05",
-                                    "win_b 88,46 16x42 from 80,160 16x42 row 12 z 1.2e-05"},
-                                   {"win 172,143 16x21 from 240,104 16x21 row 12 z 1.2e-05",
-                                    "win 188,143 16x21 from 240,104 16x21 row 12 z 1.2e-05",
-                                    "win 212,143 16x21 from 176,104 16x21 row 12 z 1.2e-05",
-                                    "win 228,143 16x21 from 240,104 16x21 row 12 z 1.2e-05",
-                                    "win 204,143 8x21 from 168,80 8x21 row 12 z 1.2e-05"}));
+    EXPECT_EQ(draw(window), either({"win_b 24,46 32x42 from 224,208 32x42 row 12 z 1e-05",
+                                    "win_b 56,46 32x42 from 224,208 32x42 row 12 z 1e-05",
+                                    "win_b 104,46 32x42 from 96,208 32x42 row 12 z 1e-05",
+                                    "win_b 136,46 32x42 from 224,208 32x42 row 12 z 1e-05",
+                                    "win_b 88,46 16x42 from 80,160 16x42 row 12 z 1e-05"},
+                                   {"win 172,143 16x21 from 240,104 16x21 row 12 z 1e-05",
+                                    "win 188,143 16x21 from 240,104 16x21 row 12 z 1e-05",
+                                    "win 212,143 16x21 from 176,104 16x21 row 12 z 1e-05",
+                                    "win 228,143 16x21 from 240,104 16x21 row 12 z 1e-05",
+                                    "win 204,143 8x21 from 168,80 8x21 row 12 z 1e-05"}));
 
     window.extra_kind = MESSAGE_EXTRA_NUMBER, window.number = 907, window.number_digits = 2;
     EXPECT_EQ(draw(window), either({"win_b 24,46 32x42 from 96,160 32x42 row 12 z 1e-05",

@@ -132,4 +132,50 @@ TEST_P(MenuPictures, TheFirstMessageWindowLiesInFront) {
     EXPECT_FALSE(shows(WHITE, {222, 67, 40, 8}));
 }
 
+// The windows lie so close behind each other that a driver's depth buffer may not tell them apart.
+class WindowDepths : public testing::TestWithParam<std::tuple<GraphicsMode, DriverType>> {
+protected:
+    MenuCanvas canvas{std::get<0>(GetParam()), std::get<1>(GetParam())};
+
+    using Content = void (*)(MessageWindow&);
+
+    // Of one window, and perhaps of an empty one over it.
+    VideoPicture picture(int number, Content content, bool covered = false) {
+        std::array<MessageWindow, MESSAGE_WINDOW_COUNT> windows = {};
+        windows[number] = open_window({20, 20, 100, 60}, "");
+        windows[number].extra_x = windows[number].extra_y = windows[number].cursor_x = windows[number].cursor_y = 10;
+        content(windows[number]);
+        if (covered) windows[number - 1] = open_window({20, 20, 100, 60}, "");
+        canvas.screen->frame({}, [&] {
+            win_msg_draw_all(windows);
+            win_msg_flush();
+            menu_viewport_apply(canvas.screen->ctx);
+        });
+        return canvas.screen->picture();
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Drivers, WindowDepths,
+                         testing::Combine(testing::Values(GRAPHICS_MODE_HIGH, GRAPHICS_MODE_LOW),
+                                          testing::Values(DriverType::Software, DriverType::Direct3D,
+                                                          DriverType::OpenGL)));
+
+TEST_P(WindowDepths, WhatIsInAWindowShowsThereAndNotThroughTheNextOne) {
+    const Content nothing = [](MessageWindow&) {};
+    const std::pair<const char*, Content> contents[] = {
+        {"clock", [](MessageWindow& window) { window.extra_kind = MESSAGE_EXTRA_CLOCK; }},
+        {"number", [](MessageWindow& window) { window.extra_kind = MESSAGE_EXTRA_NUMBER, window.number_digits = 4; }},
+        {"hand", [](MessageWindow& window) { window.cursor_on = true; }},
+        {"text", [](MessageWindow& window) { window.text[0] = 'A' - ' ', window.text[1] = 0xFF; }},
+    };
+    for (auto [name, content] : contents) {
+        const auto first = picture(0, content).pixels;
+        EXPECT_TRUE(first != picture(0, nothing).pixels) << name;
+        for (int number = 1; number < MESSAGE_WINDOW_COUNT; number++) {
+            EXPECT_TRUE(picture(number, content).pixels == first) << name << number;
+            EXPECT_TRUE(picture(number, content, true).pixels == picture(number, nothing, true).pixels)
+                << name << number;
+        }
+    }
+}
+
 }  // namespace
