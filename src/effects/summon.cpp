@@ -52,6 +52,7 @@ struct SummonSequencer {
 
     void start_program() const {
         btl_effect_sequence = true;
+        btl_actor(SPECIAL_ROW).script.finished = false;  // the next action waits until the party is back
         for (int row : RowsOf{MEMBER_ROWS}) btl_actor(row).flags.suspended = true;
         if (program->creature.name) eff_extra_model_load(program->creature);
         program->start(cast);

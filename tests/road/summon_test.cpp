@@ -43,8 +43,9 @@ TEST(Summons, CorvinCallsTwoInTheYardAndWins) {
     arrive(fight_on_by_blows(road), sample::MAP_YARD).play();
 }
 
+// The rules notice who has fallen a few frames later.
 Road& until_the_party_is_back(Road& road) {
-    return road.until([] { return !btl_effect_sequence && btl_idle; });
+    return road.until([] { return !btl_effect_sequence && btl_idle; }).frames(4);
 }
 
 TEST(Summons, TheThirteenStrikeEveryFoeThirteenTimesAndPutItBack) {

@@ -95,6 +95,25 @@ TEST(ResultPlayer, TheHareComesBackToACasterWhoIsItsTarget) {
     EXPECT_EQ(house.sounds.back(), 100 + HERO);
 }
 
+TEST(ResultPlayer, WhoActsAfterASummonHasComeBackFirst) {
+    constexpr int SUMMONS = 18, NEXT = 2;
+    Playhouse house;
+    house.give_script(NEXT, OWN_SCRIPT, QUICK_BLOW);
+    for (int summon = 0; summon < SUMMONS; summon++) {
+        SCOPED_TRACE(summon);
+        house.reset();
+        house.list({.actor = HERO, .kind = RESULT_EFFECT, .command = COMMAND_SUMMON, .action_id = summon},
+                   row_bit(FOE));
+        house.list({.actor = NEXT, .kind = RESULT_ACTION}, row_bit(FOE));
+        for (int frame = 0; btl_attacker_row != NEXT; frame++) {
+            house.frame();
+            ASSERT_LT(frame, 2000);
+        }
+        EXPECT_FALSE(btl_actors[NEXT].flags.hidden || btl_actors[NEXT].flags.blended);
+        EXPECT_GT(house.play_list(), 0);
+    }
+}
+
 TEST(ResultPlayer, TheTargetsDecideWhereTheActionAims) {
     Playhouse house;
     house.list({.actor = HERO, .kind = RESULT_ACTION}, row_bit(FOE) | row_bit(OTHER_FOE));
