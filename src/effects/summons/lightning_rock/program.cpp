@@ -36,8 +36,8 @@ const CameraPath PATH_A = path(
 const CameraPath PATH_B = path(
     {eye.set({-10000, -500, 3000}), focus.set({0, -500, 0}), eye.wait(18), focus.wait(18),
      eye.move(25, {-12000, -1500, 6000}), focus.wait(25),
-     eye.set({2000, -12000, 5000}), focus.set({-500, -1000, 500}), eye.move(45, {2000, 1000, 15000}), focus.move(45, {0, -3000, 0}),
-     eye.set({2000, 1000, 15000}),  focus.set({0, -3000, 0}),      eye.wait(15), focus.wait(15)},
+     eye.set({2000, -12000, 5000}), focus.set({-500, -1000, 500}), eye.move(45, {2000, 0, 15000}), focus.move(45, {0, -3000, 0}),
+     eye.set({2000, 0, 15000}),     focus.set({0, -3000, 0}),      eye.wait(15), focus.wait(15)},
     {-500, -4800, 2000}, {5000, -10000, 10000}, {3000, -20000, 8000});
 // clang-format on
 
