@@ -51,7 +51,8 @@ Colour far_wood(float across, float up) {
         const bool trunk = std::abs(within_cell(at) - middle) < 0.09f + 0.05f * ramp(0.2f, 0, up) && up < 0.65f;
         const float leaves =
             0.6f * noise(across * 8, up * 9 + shift, 8) + 0.4f * noise(across * 32, up * 36 + shift, 32);
-        const bool crown = std::abs(up - 0.68f + 0.03f * float(row)) < 0.42f * leaves - 0.02f * float(row);
+        const float rim = 0.6f * noise(across * 8, shift, 8) + 0.4f * noise(across * 32, shift, 32);
+        const bool crown = std::abs(up - 0.68f + 0.03f * float(row)) < 0.42f * rim - 0.02f * float(row);
         const bool bush = up < 0.24f * leaves - 0.03f * float(row);
         const Colour own = mix(mix(MIST, rgb(0x78A498), row == 0), rgb(0x2C5450), 0.36f * float(row));
         if (crown || bush)
