@@ -42,7 +42,7 @@ BattleModel salamander() {
 // Dark plates with glowing cracks, molten towards the top, which is the crater's middle.
 Art crust() {
     constexpr ColourRamp LAVA = {{0x201414, 0x58382C, 0xE04808, 0xFFD860}};
-    return {{.texels = 255, .height = 128, .colours = LAVA, .to_the_edge = true}, [](const Texel& t) {
+    return {{.texels = 256, .height = 128, .colours = LAVA, .to_the_edge = true}, [](const Texel& t) {
                 const float across = 8 * (t.x + 1), vein = noise(across, 3 * t.y + 9, 16) - 0.5f;
                 return 0.08f + 0.25f * noise(4 * across, 14 * t.y + 20, 64) +
                        falloff(vein, 0.06f) * (0.5f - 0.25f * t.y) + 0.6f * ramp(-0.65f, -1, t.y);
