@@ -5,8 +5,8 @@
 #include "arena/stage_motion.h"
 #include "effects/kit/debris.h"
 #include "effects/kit/kit.h"
-#include "effects/kit/lasting.h"
 #include "effects/kit/rocks.h"
+#include "effects/limits/shared/two_halves.h"
 #include "model/packet.h"
 
 namespace {
@@ -202,7 +202,7 @@ struct FirstHalf {
 
 TEST_F(Timing, LastingStateIsFoundByItsOwnSecondHalfAndToldOfAnyOther) {
     Lasting<FirstHalf>::start({});
-    Lasting<FirstHalf>::wait_for(&FirstHalf::done);
+    eff_wait_for_show(0, &FirstHalf::done);
     EXPECT_EQ(until_done().size(), 4u);
 
     eff_start_count++;
@@ -210,7 +210,7 @@ TEST_F(Timing, LastingStateIsFoundByItsOwnSecondHalfAndToldOfAnyOther) {
     pass();
     ASSERT_TRUE(Lasting<FirstHalf>::find());
 
-    Lasting<FirstHalf>::wait_for([](const FirstHalf&) { return false; });
+    eff_wait_for_show<FirstHalf>(0);
     eff_start_count++;
     EXPECT_EQ(until_done().size(), 1u);
     EXPECT_FALSE(Lasting<FirstHalf>::find());

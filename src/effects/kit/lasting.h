@@ -6,12 +6,12 @@
 //         bool first_half_done = false;
 //     };
 //     Lasting<Whirlwind>::start({});                                          // the first action
-//     Lasting<Whirlwind>::wait_for(&Whirlwind::first_half_done);
+//     eff_wait_for_show(0, &Whirlwind::first_half_done);                      // see limits/shared/two_halves.h
 //     if (Whirlwind* wind = Lasting<Whirlwind>::claim()) ...                  // the start of the second
 #pragma once
 
+#include "arena/tasks.h"
 #include "effects/dispatch.h"
-#include "effects/kit/timeline.h"
 
 template <EffectTask State>
 class Lasting {
@@ -29,11 +29,6 @@ public:
     static State* claim() {
         if (keeper_) keeper_->starts_seen = eff_start_count;
         return find();
-    }
-
-    // Holds the action open until `done` says so of the state, or that is gone.
-    static void wait_for(auto done) {
-        eff_timeline(ENDLESS, [=](Frame) { return find() && !std::invoke(done, *find()); });
     }
 
 private:

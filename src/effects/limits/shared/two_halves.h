@@ -6,6 +6,7 @@
 
 #include "effects/events.h"
 #include "effects/kit/lasting.h"
+#include "effects/kit/timeline.h"
 
 // When nobody is left to hit, the battle aims the second half at the attacker.
 inline RowMask eff_survivors(const Cast& cast) { return row_in(cast.targets, cast.attacker) ? 0 : cast.targets; }
