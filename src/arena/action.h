@@ -1,5 +1,6 @@
 // The action that is being shown: who acts, on whom, and with what results. The battle fills this in when an action
-// starts; scripts, cameras and effects read it. Below it stand the few other words that they share.
+// starts; scripts, cameras and effects read it. Below it stand the few other words that they share. A new word must
+// also be named in btl_action_reset.
 #pragma once
 
 #include <array>
