@@ -171,12 +171,13 @@ Creature teacher(int id, const char* name, int first_skill, int character) {
     return {it, NONE, character, 120};
 }
 
-// His last deed is the show in which he breaks up, and which needs him in the first place of his formation.
+// His last deed is the show in which he breaks up, and which needs him in the first place of his formation. Who coaxed
+// him could ask for it at any time.
 Creature hollow_king() {
     constexpr int BREAKS_UP = 147;
     Enemy it = {.id = HOLLOW_KING, .name = "Hollow King", .level = 9, .hp = 600, .strength = 18, .magic = 8};
     it.dexterity = 40;
-    it.proof_against = FALLEN | STONE | HARDENING | FROG | SMALL;
+    it.proof_against = FALLEN | STONE | HARDENING | FROG | SMALL | COAXED;
     it.exp = 331, it.ap = 50, it.money = 331;
     add_blow(it, "Sceptre", blow(FOE, 16));
     add_show(it, "King's Ire", spell(ALL_FOES, 8), 117);
