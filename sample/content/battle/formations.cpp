@@ -169,10 +169,11 @@ BattleView view_for(int layout) {
     return layout == SURROUNDING_WIDE || layout == SURROUNDING_WIDEST ? WIDEST_VIEW : WIDE_VIEW;
 }
 
-// From the usual place the tallest mummers would lose their heads, and the delvers would hide the party.
-bool has_a_giant(int battle) {
+// From the usual place the tallest mummers would lose their heads, the delvers would hide the party, and the last of a
+// crowd would stand outside the picture.
+bool needs_room(int battle) {
     constexpr int FIRST_TALL_MUMMER = 7;
-    return battle == BATTLE_DELVERS ||
+    return battle == BATTLE_DELVERS || battle == BATTLE_STRAW_CROWD || battle == BATTLE_COVER ||
            (battle >= mummer_battle(FIRST_TALL_MUMMER) && battle <= mummer_battle(MUMMER_COUNT - 1));
 }
 
@@ -197,7 +198,7 @@ SceneFile make_scene_file() {
     int count = 0;
     for (auto& [id, formation] : battles) {
         formation.intro = count++ % INTROS;
-        formation.cameras.fill(camera_for(has_a_giant(id) ? SURROUNDING : formation.layout));
+        formation.cameras.fill(camera_for(needs_room(id) ? SURROUNDING : formation.layout));
     }
 
     const std::vector<Creature> all = creatures();
