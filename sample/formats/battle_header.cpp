@@ -1,11 +1,21 @@
 #include "sample/formats/battle_header.h"
 
+#include <stdexcept>
+
 namespace sample {
 namespace {
 
 constexpr int FLAG_ARMED = 0x80;
 constexpr size_t BLEND_LISTS = 8, BLEND_LIST_TABLE = 36;
 const Bytes EMPTY_BLEND_LIST = {0xFF};
+constexpr size_t LONGEST_SCRIPT = 256;
+
+// The game keeps its place in a script in 8 bits, so it would begin a longer one again and again.
+void append_scripts(Writer& out, size_t table, const std::vector<Bytes>& scripts) {
+    for (const Bytes& script : scripts)
+        if (script.size() > LONGEST_SCRIPT) throw std::length_error("a battle script is too long");
+    append_listed(out, table, scripts);
+}
 
 }  // namespace
 
@@ -24,7 +34,7 @@ Bytes encode_model_header(const ModelHeader& header) {
 
     const size_t script_table = out.size();
     out.fill(4 * header.scripts.size());
-    append_listed(out, script_table, header.scripts);
+    append_scripts(out, script_table, header.scripts);
 
     std::vector<Bytes> blend_lists = header.blend_lists;
     blend_lists.resize(BLEND_LISTS, EMPTY_BLEND_LIST);
@@ -36,7 +46,7 @@ Bytes encode_creature_data(std::vector<Bytes> scripts) {
     scripts.resize(CREATURE_SCRIPTS, Bytes(scripts.at(0)));
     Writer out;
     out.fill(4 * CREATURE_SCRIPTS);
-    append_listed(out, 0, scripts);
+    append_scripts(out, 0, scripts);
     return out.bytes;
 }
 

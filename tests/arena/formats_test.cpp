@@ -202,7 +202,7 @@ TEST(DataBlocks, TheHeaderAndTheScriptsAreFound) {
     written.focus_height = -70;
     written.blend_lists = {{0xAA}, {0xBB}};
     written.scripts.assign(sample::ENEMY_SCRIPTS, {0x11});
-    written.scripts.back() = Bytes(300, 0x22);
+    written.scripts.back() = Bytes(256, 0x22);
     const ModelData data = b3d_data_parse(sample::encode_model_header(written), DataBlockKind::Enemy, "x");
 
     const ModelHeader& header = data.header;

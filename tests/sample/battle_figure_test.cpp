@@ -4,6 +4,7 @@
 
 #include "sample/content/battle/battlefield.h"
 #include "sample/content/battle/body.h"
+#include "sample/formats/battle_header.h"
 #include "sample/formats/battle_script.h"
 
 namespace sample {
@@ -54,6 +55,12 @@ TEST(SampleBattleScript, RefusesAnOperandThatTheGameWouldTakeForAMark) {
     EXPECT_EQ(BattleScript().wait(0xC8).repeat(7), (Bytes{0xF4, 0xC8, 0xF3, 0xC9, 7, 0xC1}));
     EXPECT_THROW(BattleScript().wait(0xC9).repeat(7), std::invalid_argument);
     EXPECT_THROW(BattleScript().by_side(BattleScript().wait(0xCD).end(), {}), std::invalid_argument);
+}
+
+TEST(SampleBattleScript, RefusesOneThatWouldNeverEnd) {
+    EXPECT_NO_THROW(encode_creature_data({Bytes(256)}));
+    EXPECT_THROW(encode_creature_data({Bytes(257)}), std::length_error);
+    EXPECT_THROW(encode_model_header({.scripts = {Bytes(257)}}), std::length_error);
 }
 
 }  // namespace
