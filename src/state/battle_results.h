@@ -12,6 +12,7 @@ enum ResultKind : int {
     RESULT_EFFECT = 3,  // the action's effect once more, without the actor: it is repeated or has bounced
     RESULT_RESIZE = 4,
     RESULT_LOOK = 5,  // the actor's statuses have changed
+    RESULT_KINDS,
 };
 
 // Besides the numbers of the camera scripts.

@@ -1,5 +1,6 @@
 #include "battle/show/result_player.h"
 
+#include <array>
 #include <span>
 
 #include "arena/action.h"
@@ -108,10 +109,14 @@ struct EntryPlayer {
     bool takes_the_field;  // it starts when all are idle, and is over when they are again
 };
 
-constexpr EntryPlayer PLAYER_OF_KIND[] = {
-    {start_blackout, false}, {start_action, true}, {queue_message, false},
-    {start_effect, true},    {start_resize, true}, {change_look, false},
-};
+constexpr std::array<EntryPlayer, RESULT_KINDS> PLAYER_OF_KIND = {{
+    {start_blackout, false},
+    {start_action, true},
+    {queue_message, false},
+    {start_effect, true},
+    {start_resize, true},
+    {change_look, false},
+}};
 
 }  // namespace
 

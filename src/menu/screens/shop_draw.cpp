@@ -22,8 +22,7 @@ constexpr Area BACKGROUND = {{0, 51, 640, 429}, {0, 25, 320, 215}};
 constexpr Area ORB_PRICE_PANEL = {0, 51, 640, 94}, ORB_HELP_BAR = {0, 145, 640, 51};
 constexpr Spot HELP = {27, 64};
 
-// By ShopState.
-constexpr words::Label MESSAGES[] = {
+constexpr std::array<words::Label, SHOP_STATES> MESSAGES = {
     words::SHOP_WELCOME,         words::SHOP_WHAT_TO_BUY,      words::SHOP_WHAT_TO_SELL, words::SHOP_WHAT_TO_SELL,
     words::SHOP_HOW_MANY_TO_BUY, words::SHOP_HOW_MANY_TO_SELL, words::SHOP_WHAT_TO_SELL};
 

@@ -98,7 +98,8 @@ void winner_orbit(const ZanState& race, ZanCamera& camera) {
     camera.look.y += RAISED_LOOK;
 }
 
-constexpr void (*VIEW_OF_MODE[])(const ZanState&, ZanCamera&) = {follow, fixed_eye, chase, orbit, winner_orbit};
+constexpr std::array<void (*)(const ZanState&, ZanCamera&), size_t(ZanCameraMode::Count)> VIEW_OF_MODE = {
+    follow, fixed_eye, chase, orbit, winner_orbit};
 
 void smooth(const PsxSVector& wanted, bool snap, PsxSVector& shown) {
     if (snap) shown = wanted;

@@ -12,7 +12,7 @@ struct ZanFileLayout {
     int points, draw_entries, triangles, quads, sprites;
 };
 
-enum class ZanCameraMode { Follow, FixedEye, Chase, Orbit, WinnerOrbit };
+enum class ZanCameraMode { Follow, FixedEye, Chase, Orbit, WinnerOrbit, Count };
 
 struct ZanCameraRecord {
     ZanCameraMode mode = ZanCameraMode::Follow;

@@ -165,10 +165,15 @@ struct PhaseStep {
     void (*run)(uint32_t buttons, ZanState& race);
     bool takes_a_frame;
 };
-constexpr PhaseStep STEP_OF_PHASE[] = {
-    {zan_betting_setup, false}, {zan_betting_frame, true}, {set_race_up, false}, {race_frame, true},
-    {zan_results_setup, false}, {zan_results_frame, true}, {leave, true},
-};
+constexpr std::array<PhaseStep, size_t(ZanPhase::Left)> STEP_OF_PHASE = {{
+    {zan_betting_setup, false},
+    {zan_betting_frame, true},
+    {set_race_up, false},
+    {race_frame, true},
+    {zan_results_setup, false},
+    {zan_results_frame, true},
+    {leave, true},
+}};
 
 }  // namespace
 
