@@ -11,20 +11,28 @@ set(VELMORA_SANITIZE "" CACHE STRING "Sanitizers to build with: address,undefine
 
 # No fused multiply-add: pictures and game logic must come out the same on every machine.
 # Files are named from the project's root, so that what one checkout has compiled serves another.
-add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -ffp-contract=off -g1
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -ffp-contract=off
                     -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
 # Newer compilers warn of more, and must still build the game.
 if(CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
     add_compile_options(-Werror)
 endif()
+if(CMAKE_BUILD_TYPE STREQUAL "Debug")
+    add_compile_options(-g -Og)
+elseif(VELMORA_SANITIZE)
+    add_compile_options(-g1 -O1)
+else()
+    add_compile_options(-g1 -O2)
+endif()
 if(VELMORA_SANITIZE)
-    add_compile_options(-O1 -fsanitize=${VELMORA_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer)
-    add_compile_definitions(_GLIBCXX_ASSERTIONS)
+    add_compile_options(-fsanitize=${VELMORA_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer)
     add_link_options(-fsanitize=${VELMORA_SANITIZE})
     # Every check brings addresses of its own. Relocating those millions took a second at the start of each test.
     string(APPEND CMAKE_EXE_LINKER_FLAGS " -no-pie")
+endif()
+if(CMAKE_BUILD_TYPE STREQUAL "Debug" OR VELMORA_SANITIZE)
+    add_compile_definitions(_GLIBCXX_ASSERTIONS)
 else()
-    add_compile_options(-O2)
     add_compile_definitions(NDEBUG)
 endif()
 # SDL asks this of its users; with it everywhere, all can share the precompiled headers.
