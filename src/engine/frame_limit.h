@@ -1,4 +1,5 @@
 // Holds a module to a frame rate. A late frame is followed by one that is shorter by as much, so that time isn't lost.
+// No module uses it: they go by frame_schedule.h.
 //
 //     FrameLimiter pace = {.period = TICKS_PER_SECOND / 30};
 //     pace.frame_start = clock_ticks();

@@ -79,7 +79,8 @@ void input_clear_repeat_timer();
 bool input_key_down(uint32_t scan_code);
 bool input_mouse_button(uint32_t source);
 
-// The first source that has become active, for a screen that asks "press a key"; SOURCE_NONE when there is none.
+// The first source that has become active; SOURCE_NONE when there is none. Nothing calls it: the screen that asks for a
+// key reads the devices in its own way (menu/screens/config_keys.cpp).
 uint32_t input_first_source();
 
 struct MousePosition {
@@ -97,7 +98,9 @@ enum MouseFlag : uint32_t {
     MOUSE_FLAG_BUTTON_1 = 0x20,
     MOUSE_FLAG_BUTTON_2 = 0x40,
 };
-uint32_t input_mouse_poll();  // turns the buffered mouse events into flags
+// Turns the buffered mouse events into flags. Nothing calls it, so the flags stay 0 and the menus don't know the mouse.
+// One call anywhere would switch it on in all of them.
+uint32_t input_mouse_poll();
 uint32_t input_mouse_flags();
 uint32_t input_mouse_repeat_flags();  // the directions that fired under auto-repeat in the last poll
 

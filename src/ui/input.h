@@ -1,4 +1,5 @@
-// How the menus ask about the controls. `buttons` are Button bits and `mouse` MouseFlag bits; either may answer.
+// How the menus ask about the controls. `buttons` are Button bits and `mouse` MouseFlag bits. Either would answer, but
+// the mouse is switched off: see input_mouse_poll.
 #pragma once
 
 #include <cstdint>

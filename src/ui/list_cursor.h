@@ -33,5 +33,6 @@ constexpr ListCursor list_of_rows(int rows) {
 // One frame of input for the list that has the focus.
 void win_list_step(ListCursor& cursor);
 
-// The same for the list of saved games, which scrolls more slowly, always pages, and ignores the mouse.
+// The same for the list of saved games, which scrolls more slowly and always pages. It would ignore the mouse even if
+// that were switched on in the menus (see input_mouse_poll).
 void save_slot_list_step(ListCursor& cursor);

@@ -14,7 +14,7 @@ enum { TABLE_RATE = 0, FIRST_ORDINARY = 1, LAST_ORDINARY = 6, FIRST_SPECIAL = 7,
 
 int formation_of(uint16_t entry) { return entry & 0x3FF; }
 
-// In 64ths. It has a sign, and the sums are bytes: a chance of 32 or more always hits.
+// In 64ths. It has a sign, and the sums are bytes: a chance of 32 or more always hits, unless it makes the sum 64.
 int chance_of(uint16_t entry) { return static_cast<int16_t>(entry) >> 10; }
 
 uint8_t fld_random_next_enc() {
