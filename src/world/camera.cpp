@@ -10,6 +10,8 @@
 #include "world/mode.h"
 #include "world/movement.h"
 #include "world/random.h"
+#include "world/terrain/ground.h"
+#include "world/terrain/streaming.h"
 
 namespace {
 
@@ -59,6 +61,16 @@ int pitch_step() {
 
     const int flying_pitch = (camera.height_follow >> 5) + 1750;
     return (flying_pitch * camera.zoom + (FULL_ZOOM - camera.zoom) * camera.pitch) >> 8;
+}
+
+// Ground that reaches behind the eye isn't drawn, so beside a mountain the eye rises until none of that is in view.
+void rise_above_ground() {
+    constexpr int CLEARANCE = 1400;
+    const Vec3 eye = mat_rotate_row(camera.rotation, {0, 0, -float(camera.distance)});
+    const WmVector place = camera.focus + WmVector{int(eye.x), 0, int(eye.z)};
+    const WmMesh* mesh = wm_mesh_resident(wm_mesh_of(place));
+    const auto ground = mesh ? wm_ground_lookup(*mesh, place, MODEL_AIRSHIP, nullptr) : std::nullopt;
+    if (ground) camera.height_follow = std::max(camera.height_follow, ground->height + CLEARANCE - int(eye.y));
 }
 
 }  // namespace
@@ -140,6 +152,7 @@ void wm_camera_matrix() {
     camera.pitch_angle = wm_files.arctangents[tangent] + HALF_TURN;
     camera.rotation = mat_mul(mat_mul(wm_rotation(Axis::Z, camera.bank), wm_rotation(Axis::X, camera.pitch_angle)),
                               wm_rotation(Axis::Y, camera.angle));
+    if (camera.view_mode >= VIEW_BEHIND && camera.orbit_mode == ORBIT_FREE) rise_above_ground();
 }
 
 void wm_camera_dip() {

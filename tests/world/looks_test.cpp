@@ -132,16 +132,23 @@ class EveryDriver : public testing::TestWithParam<DriverType> {};
 INSTANTIATE_TEST_SUITE_P(Looks, EveryDriver,
                          testing::Values(DriverType::Direct3D, DriverType::Software, DriverType::OpenGL));
 
-// Ground that reaches nearer than the near plane.
-TEST_P(EveryDriver, NoBackgroundShowsLowOverAMountain) {
+// Ground that reaches nearer than the near plane, and mountains behind the player, where the eye would be in them.
+TEST_P(EveryDriver, NoBackgroundShowsCloseToAMountain) {
     Stage stage(GRAPHICS_MODE_LOW, GetParam());
     stage.enter(ENTRY_VILLAGE, CHAPTER_COMET);
+    auto look = [&](Spot spot, int eighths) {
+        stage.travel(place_of(spot));
+        player().position.y = 600;
+        wm_camera_angle_set(eighths * PSX_TURN / 8);
+        stage.update(20);
+        const std::string name = eng_format("mountain_%.0f_%d", spot.x, int(GetParam()));
+        EXPECT_EQ(holes_in(stage.picture(name)), 0) << name;
+    };
+    wm_view_mode_set(VIEW_BEHIND);
+    look({193.5f, 101.5f}, 0);
     board(stage, AIRSHIP);
-    stage.travel(place_of({196, 114}));
-    player().position.y = 600;
-    wm_camera_angle_set(3 * PSX_TURN / 8);
-    stage.update(20);
-    EXPECT_EQ(holes_in(stage.picture("low_flight_" + std::to_string(int(GetParam())))), 0);
+    look({196, 114}, 3);
+    look({188, 105}, 0);
 }
 
 // The whole time at full speed, banking and at every height; and over the edge of the world.
