@@ -145,5 +145,7 @@ void condor_unit_reaim(const CondorData& data, CondorUnit& unit) {
 
 void condor_unit_route_fallback(const CondorData& data, CondorUnit& unit) {
     condor_unit_reaim(data, unit);
-    if (unit.goal && unit.goal->y >= unit.place.y) condor_unit_next_waypoint(data, unit);
+    const auto route = data.routes.find(unit.route);
+    const bool is_last = route == data.routes.end() || unit.waypoint >= std::ssize(route->second);
+    if (unit.goal && unit.goal->y >= unit.place.y && !is_last) condor_unit_next_waypoint(data, unit);
 }

@@ -95,6 +95,16 @@ TEST(CondorMovement, AnEnemyWalksItsRouteToTheEnd) {
     EXPECT_EQ(enemy.goal, (CondorPoint{256, 512})) << "one that lies behind is skipped after a chase";
 }
 
+// Only a fight can have led it there.
+TEST(CondorMovement, AnEnemyPastItsRoutesEndTurnsBackToIt) {
+    Battle battle;
+    CondorUnit& enemy = battle.add(17, {250, 510}, 0);
+    enemy.waypoint = 2;
+    condor_unit_route_fallback(battle.data, enemy);
+    for (int step = 0; step < 200; step++) condor_unit_move(battle.state, enemy);
+    EXPECT_EQ(enemy.place, (CondorPoint{256, 512}));
+}
+
 TEST(CondorMovement, TheCursorScrollsTheViewUpToTheMapsEdge) {
     struct Case {
         CondorPoint view, cursor;
