@@ -65,12 +65,12 @@ int pitch_step() {
 
 // Ground that reaches behind the eye isn't drawn, so beside a mountain the eye rises until none of that is in view.
 void rise_above_ground() {
-    constexpr int CLEARANCE = 1400;
+    const int clearance = camera.view_mode == VIEW_FLIGHT ? 1400 : 900;  // flying, one sees more of the ground
     const Vec3 eye = mat_rotate_row(camera.rotation, {0, 0, -float(camera.distance)});
     const WmVector place = camera.focus + WmVector{int(eye.x), 0, int(eye.z)};
     const WmMesh* mesh = wm_mesh_resident(wm_mesh_of(place));
     const auto ground = mesh ? wm_ground_lookup(*mesh, place, MODEL_AIRSHIP, nullptr) : std::nullopt;
-    if (ground) camera.height_follow = std::max(camera.height_follow, ground->height + CLEARANCE - int(eye.y));
+    if (ground) camera.height_follow = std::max(camera.height_follow, ground->height + clearance - int(eye.y));
 }
 
 }  // namespace

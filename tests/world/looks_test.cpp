@@ -141,11 +141,11 @@ TEST_P(EveryDriver, NoBackgroundShowsCloseToAMountain) {
         player().position.y = 600;
         wm_camera_angle_set(eighths * PSX_TURN / 8);
         stage.update(20);
-        const std::string name = eng_format("mountain_%.0f_%d", spot.x, int(GetParam()));
+        const std::string name = eng_format("mountain_%.0f_%.0f_%d", spot.x, spot.z, int(GetParam()));
         EXPECT_EQ(holes_in(stage.picture(name)), 0) << name;
     };
     wm_view_mode_set(VIEW_BEHIND);
-    look({193.5f, 101.5f}, 0);
+    look({187.5f, 103.75f}, 7);
     board(stage, AIRSHIP);
     look({196, 114}, 3);
     look({188, 105}, 0);
