@@ -82,6 +82,13 @@ void arrive(CondorState& state, CondorUnit& unit) {
     condor_message_start(state, CondorMessage::Arrived, unit.slot);
 }
 
+// Null at the route's end.
+const CondorPoint* next_on_route(const CondorData& data, const CondorUnit& unit) {
+    const auto route = data.routes.find(unit.route);
+    return route != data.routes.end() && unit.waypoint < std::ssize(route->second) ? &route->second[unit.waypoint]
+                                                                                   : nullptr;
+}
+
 }  // namespace
 
 void condor_unit_advance(CondorUnit& unit) {
@@ -127,9 +134,10 @@ void condor_unit_next_waypoint(const CondorData& data, CondorUnit& unit) {
         unit.heading = CONDOR_HEADING_DOWN;
         return;
     }
-    const auto route = data.routes.find(unit.route);
-    if (route != data.routes.end() && unit.waypoint < std::ssize(route->second))
-        return condor_unit_head_to_goal(unit, route->second[unit.waypoint++]);
+    if (const CondorPoint* next = next_on_route(data, unit)) {
+        unit.waypoint++;
+        return condor_unit_head_to_goal(unit, *next);
+    }
     unit.action &= ~CONDOR_MOVING;
     unit.heading = CONDOR_HEADING_UP;
 }
@@ -145,7 +153,5 @@ void condor_unit_reaim(const CondorData& data, CondorUnit& unit) {
 
 void condor_unit_route_fallback(const CondorData& data, CondorUnit& unit) {
     condor_unit_reaim(data, unit);
-    const auto route = data.routes.find(unit.route);
-    const bool is_last = route == data.routes.end() || unit.waypoint >= std::ssize(route->second);
-    if (unit.goal && unit.goal->y >= unit.place.y && !is_last) condor_unit_next_waypoint(data, unit);
+    if (unit.goal && unit.goal->y >= unit.place.y && next_on_route(data, unit)) condor_unit_next_waypoint(data, unit);
 }

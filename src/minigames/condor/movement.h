@@ -15,5 +15,5 @@ void condor_unit_halt(CondorUnit& unit);
 void condor_unit_next_waypoint(const CondorData& data, CondorUnit& unit);
 // At the goal again; an enemy at the waypoint that it was walking to.
 void condor_unit_reaim(const CondorData& data, CondorUnit& unit);
-// After a chase: the same, but a waypoint that lies behind by now is skipped.
+// After a chase: the same, but a waypoint that lies behind by now is skipped, unless it is the last.
 void condor_unit_route_fallback(const CondorData& data, CondorUnit& unit);
