@@ -49,7 +49,9 @@ CameraShot running_along(Point3 beside) {
 PositionScript round_the_attacker(const Field& field, int step, int frames) {
     constexpr int LAST_ANGLE = 340;  // ahead of the row's end
     const int turn = int(field.towards_party);
-    PositionScript position = PositionScript().place(ON_ATTACKER, {6000, -1700, 0});
+    frames++;  // in the first, the focus is placed
+    // Following for one frame gives the height. A place would be seen before the way round begins.
+    PositionScript position = PositionScript().follow(ON_ATTACKER, {0, -1700, 0}, 1);
     return position.orbit(EAST + turn * (LAST_ANGLE + step * frames), -turn * step, 6000, 16, 15, frames).wait(frames);
 }
 
