@@ -53,7 +53,9 @@ struct CreatureDisplay {
         if (leaves) start_exit();
         if (entrance && !leaves) enter(*std::exchange(entrance, {}));
         eff_creature_animate();
-        if (frame > 0 || creature_exit == CreatureExit::PartyReturns) request_drawing(!leaves);
+        const bool fades = creature_exit == CreatureExit::FadesOut;
+        // It is still seen in the frame in which it leaves, since its fade begins in the next.
+        if (frame > 0 || !fades) request_drawing(!leaves || fades);
         return !leaves;
     }
 

@@ -122,6 +122,17 @@ TEST_F(Field, ASummonSendsThePartyAndTheFarEnemiesAwayAndCallsThemBack) {
     EXPECT_EQ(hidden(), row_bit(9));
 }
 
+TEST_F(Field, ACreatureIsSeenWithoutABreakUntilItHasFadedAway) {
+    const VideoPicture bare = studio.view();
+    eff_start_model_action({"brief", {}, brief_show, nullptr, {"TURNER"}}, {row_bit(5), 0, COMMAND_MAGIC, 7});
+    std::string seen;
+    for (int n = 0; n < 40; n++) {
+        const char mark = difference(studio.view(), bare) > 0.002 ? '#' : '.';
+        if (!seen.ends_with(mark)) seen += mark;
+    }
+    EXPECT_EQ(seen, ".#.");
+}
+
 TEST_F(Field, AFigureThatAProgramPosesLendsRow3ItsBones) {
     const std::shared_ptr<B3dModel> figure = eff_model_create("LIMIT/STRIDER");
     EXPECT_FALSE(eff_model_create("LIMIT/NOBODY"));
