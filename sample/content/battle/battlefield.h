@@ -36,7 +36,7 @@ enum CameraSelector {
     CAMERA_CLOSE_LIMIT,
     CAMERA_KIND_LIMIT,
     CAMERA_TALL_SPELL,
-    CAMERA_MONSTER_SHOW,
+    CAMERA_WHOLE_FIELD,
 };
 
 struct BattleView {

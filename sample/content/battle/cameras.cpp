@@ -108,8 +108,8 @@ CameraShots monster_attacks(const Field& field) {
             running_along(on(field, {7700, -2300, 3300}))};
 }
 
-// A show passes from the attacker to its targets, and often rises above both, so these keep all of them in sight.
-CameraShots monster_shows(const Field& field) {
+// For what passes from the attacker to its targets or from one of them to the next, and often rises above them.
+CameraShots whole_field(const Field& field) {
     auto from = [&](Point3 eye) {
         constexpr int FRAMES = 10;
         return CameraShot{PositionScript().from_view().move(on(field, eye), FRAMES).stop(),
@@ -210,7 +210,7 @@ Bytes camera_file(const Field& field) {
         {blows(field), spells(field, 7400), spells(field, 9200), items(field), monster_attacks(field),
          limits(field, false), whirlwinds(field), second_halves(field), limits(field, true), strikes(field, 7400, 0),
          strikes(field, 10500, 700), near_limits(field, false), near_limits(field, true), tall_spells(field),
-         monster_shows(field)},
+         whole_field(field)},
         victories(field));
 }
 

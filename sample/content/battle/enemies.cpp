@@ -196,7 +196,7 @@ void add_blow(Enemy& enemy, const char* name, const Deed& deed, EnemyScript scri
 }
 
 void add_show(Enemy& enemy, const char* name, const Deed& deed, int program) {
-    Attack attack = attack_of(deed, program, CAMERA_MONSTER_SHOW);
+    Attack attack = attack_of(deed, program, CAMERA_WHOLE_FIELD);
     enemy.attacks.push_back({attack_id(enemy.id, enemy.attacks.size()), name, attack, ENEMY_EFFECT, attack.camera});
 }
 

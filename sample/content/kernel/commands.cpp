@@ -58,7 +58,7 @@ constexpr struct {
     {24, "Sweep", "Strike all foes", AT_TARGET, ALL_FOES},
     {25, "Twice", "Strike two times", AT_TARGET_IN_REACH, AS_USED},
     {26, "Reap", "Fell all foes that it hits", AT_TARGET, ALL_FOES},
-    {27, "Flurry", "Four blows, wherever they fall", AT_TARGET, ALL_FOES | AT_RANDOM},
+    {27, "Flurry", "Four blows, wherever they fall", AT_TARGET, ALL_FOES | AT_RANDOM, CAMERA_WHOLE_FIELD},
 };
 
 }  // namespace

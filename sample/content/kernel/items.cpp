@@ -11,6 +11,7 @@ struct BattleItem {
     const char *name, *description;
     Deed deed;
     bool also_in_menu = false;  // the menu goes by the id, so the deed must be what the menu does
+    int camera = CAMERA_ITEM;
 };
 
 constexpr Deed pelting(int targets, int twenties) { return deed(targets, TWENTY_TIMES, twenties); }
@@ -41,15 +42,15 @@ constexpr BattleItem BATTLE_ITEMS[BATTLE_ITEM_COUNT] = {
     {"Moss Poultice", "Wounds close by themselves", granting(FRIEND, MENDING)},
     // 20
     {"Squib", "A small bang", deed(FOE, FIXED_BUT_DEFENDED, 8)},
-    {"Thunderflash", "A bang among all foes", deed(ALL_FOES, FIXED_BUT_DEFENDED, 20)},
-    {"Powder Keg", "A great bang among all foes", deed(ALL_FOES, FIXED_BUT_DEFENDED, 90)},
+    {"Gravel Bag", "Gravel, thrown at all foes", deed(ALL_FOES, FIXED_BUT_DEFENDED, 20)},
+    {"Cobblestones", "Heavy stones, thrown at all foes", deed(ALL_FOES, FIXED_BUT_DEFENDED, 90)},
     {"Stopped Watch", "May halt all foes", deed(ALL_FOES).inflicts(HALTED, 72)},
-    {"Passing Bell", "May fell a foe outright", deed(FOE).inflicts(FALLEN, 72)},
+    {"Passing Bell", "May fell a foe outright", deed(FOE).inflicts(FALLEN, 72), false, CAMERA_TALL_SPELL},
     {"Cobweb", "Slows all foes", deed(ALL_FOES).inflicts(SLUGGISH, 120)},
     {"Hop Pillow", "Sends all foes to sleep", deed(ALL_FOES).inflicts(DROWSY, 120)},
     {"Sealing Wax", "Hushes all foes", deed(ALL_FOES).inflicts(HUSHED, 120)},
     {"War Drum", "Drives the party into a frenzy", granting(ALL_FRIENDS, FRENZY)},
-    {"Madcap", "Muddles all foes", deed(ALL_FOES).inflicts(MUDDLED, 120)},
+    {"Madcap", "Muddles all foes", deed(ALL_FOES).inflicts(MUDDLED, 120), false, CAMERA_TALL_SPELL},
     // 30
     {"Live Coal", "Fire on all foes", pelting(ALL_FOES, 10).of(FIRE)},
     {"Yule Log", "A great fire on all foes", pelting(ALL_FOES, 40).of(FIRE)},
@@ -127,7 +128,7 @@ void add_items(Kernel& kernel) {
     for (int id = 0; id < BATTLE_ITEM_COUNT; id++) {
         const BattleItem& item = BATTLE_ITEMS[id];
         describe(kernel, ITEMS, id, item.name, item.description);
-        kernel.items[id] = {.camera = CAMERA_ITEM,
+        kernel.items[id] = {.camera = item.camera,
                             .restrictions = NOT_THROWN | (item.also_in_menu ? 0 : NOT_IN_MENU),
                             .effect = item.deed.changed(&Effect::presentation, id).effect};
     }

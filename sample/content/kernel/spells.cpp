@@ -144,9 +144,9 @@ constexpr Art SKILLS[] = {
 };
 
 // Those whose show reaches high above the target.
-constexpr std::string_view TALL_ARTS[] = {"Rouse",        "Recall",    "Addle",     "Floe",    "Crag",
-                                          "Starshot",     "Starhail",  "Icebind",   "Twister", "Hale",
-                                          "Tinker's Tap", "Kind Word", "Hare's Hop"};
+constexpr std::string_view TALL_ARTS[] = {"Rouse",        "Recall",    "Addle",      "Floe",    "Crag",
+                                          "Starshot",     "Starhail",  "Icebind",    "Twister", "Hale",
+                                          "Tinker's Tap", "Kind Word", "Hare's Hop", "Knell",   "Last Knell"};
 
 void add_art(Kernel& kernel, int id, int program, const Art& art) {
     bool at_many = (art.deed.effect.targets & OR_ALL) == SIDE;
@@ -155,6 +155,8 @@ void add_art(Kernel& kernel, int id, int program, const Art& art) {
     kernel.attacks[id].camera_for_several = CAMERA_SPELL_ON_ALL;
     if (std::ranges::count(TALL_ARTS, art.name) > 0)
         kernel.attacks[id].camera = kernel.attacks[id].camera_for_several = CAMERA_TALL_SPELL;
+    if ((art.deed.effect.targets & EVERYONE) == EVERYONE)
+        kernel.attacks[id].camera = kernel.attacks[id].camera_for_several = CAMERA_WHOLE_FIELD;
 }
 
 uint8_t place_in_the_menu(int spell) {
