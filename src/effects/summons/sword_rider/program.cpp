@@ -62,12 +62,21 @@ Xyz place_in(Frame frame) {
     return Xyz(0, -150, 0) + STRIDE * std::min((frame - 229) % 15 + 1, 9);
 }
 
+// The path runs before he is moved, and so looks at where he was. That won't do in the frame in which he leaps away.
+void look_after_leap(const Show& show, Xyz place, std::optional<Xyz> eye = {}) {
+    if (eye) eye = show.world(place + *eye);
+    eff_camera_override(eye, show.world(place + Xyz(0, -1000, 0)));
+}
+
 void ride_in(const Show& show, Frame frame) {
     BattleActor& rider = Show::creature();
     show.move_creature(place_in(frame));
     if (frame.at(ENTERS)) rider.fade_level = PSX_ONE;
-    if (frame.at(SEEN_CLOSE)) rider.fade_level = 0;
-    if (frame.at(SEEN_CLOSE)) rider.scale = PSX_ONE;
+    if (frame.at(SEEN_CLOSE)) {
+        rider.fade_level = 0;
+        rider.scale = PSX_ONE;
+        look_after_leap(show, place_in(frame), Xyz(0, 0, 5000));
+    }
     if (frame > ENTERS + 1) draw_sword_glow(std::max(frame - SEEN_CLOSE, 0));
     if (frame.during(169, 183)) add_hoof_glints();
     if (frame.at(214, 229, 244)) slash();
@@ -80,7 +89,7 @@ void ride_off(const Show& show, Frame age) {
     const Xyz at = {0, height, 500 * (age + 1)};
     show.move_creature(at);
     if (age >= BOUNDS_AT) Show::fade_creature(fading_out(BOUNDS_AT, 7)(age));
-    if (age == 0) return;
+    if (age == 0) return look_after_leap(show, at - Xyz(0, 200, 500));  // as far behind him as from then on
     draw_sword_glow(VISITS_BEGIN - 1 - SEEN_CLOSE);  // its pulse has stood still since the visits began
     eff_draw_model({SHADOW_MODEL}, {.at = {0, -10, at.z - 1000}, .scale = {4096, 4096, 8192}, .in = show.in});
 }
