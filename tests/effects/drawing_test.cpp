@@ -175,6 +175,19 @@ TEST(Drawing, CapturesAtRestCannotBeToldFromWhatTheyShow) {
     sheet.save("captures");
 }
 
+TEST(Drawing, WhereThereIsNoFloorItsCaptureDrawsNothing) {
+    constexpr Xyz BEYOND_THE_STAGE = {20000, 0, 0};
+    for (const Screen& screen : SCREENS) {
+        Studio studio(setup_on(screen));
+        const VideoPicture bare = studio.view();
+        const GroundPicture ground(BEYOND_THE_STAGE, 2000);
+        const EffectMesh patch = ground.mapped(mesh_grid(4000, 4000, 4, 4), {.at = BEYOND_THE_STAGE});
+        studio.on_queued = [&] { eff_draw_mesh(patch, {.texture = ground.texture()}, {.at = {0, -100, 0}}); };
+        studio.view();
+        EXPECT_LT(difference(studio.view(), bare), 0.001) << screen.name;
+    }
+}
+
 // As the battle menu's loader does.
 void load_window_pictures() {
     ASSERT_TRUE(lgp_open(build_path("sample-game") / sample::MENU_ARCHIVE, LGP_MENU));

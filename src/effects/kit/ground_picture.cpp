@@ -28,6 +28,7 @@ GroundPicture::GroundPicture(Xyz centre, int reach, Blend blend)
     scene->model = b3d_model_set_part(GROUND_PART, eff_battle_scene->stage.get());
     scene->world = view_from_above(centre_, reach_);
     scene->area = {btl_screen.x, btl_screen.y, side_, side_};
+    scene->keep_black = true;  // where there is no floor, nothing is drawn
 }
 
 Corner GroundPicture::corner(Xyz at, Xyz floor_point, Rgb tint) const {
