@@ -68,7 +68,7 @@ Prop swirl(const Vortex& vortex, Xyz centre) {
 }
 
 void swallow(int row, Xyz centre) {
-    constexpr int FRAMES = 30;
+    constexpr int FRAMES = VORTEX_HAS_SWALLOWED_AT - VORTEX_SWALLOWS_AT;
     const Xyz from = eff_position(row);
     eff_timeline(FRAMES + 1, [=, held = Held(), scale = btl_actor(row).scale](Frame frame) {
         if (frame.at(FRAMES)) {

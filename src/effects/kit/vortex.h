@@ -13,6 +13,6 @@ struct Vortex {
     int reach = 5000;  // from how far the motes come
     int mote_frames = 27;
 };
-constexpr int VORTEX_SWALLOWS_AT = 20;
+constexpr int VORTEX_SWALLOWS_AT = 20, VORTEX_HAS_SWALLOWED_AT = 50;
 
 void eff_vortex(const Vortex& vortex, RowMask targets);

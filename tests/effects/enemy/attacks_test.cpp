@@ -76,6 +76,17 @@ TEST(EnemyAttacks, TheSandPitKeepsWhomItHasHitAndPutsBackWhomItHasMissed) {
     EXPECT_EQ(btl_actor(BYSTANDER).position.y, 0);
 }
 
+TEST(EnemyAttacks, TheHoleKeepsWhomItHasSwallowed) {
+    constexpr int HOLE_CARD = 52, SWALLOWED = 0, MISSED = 1;
+    Studio studio;
+    studio.on_queued = [&] {
+        if (studio.now == 0) btl_connected_mask = row_bit(SWALLOWED);
+    };
+    studio.cast(attack(HOLE_CARD, row_bit(SWALLOWED) | row_bit(MISSED)));
+    EXPECT_TRUE(btl_actor(SWALLOWED).flags.hidden);
+    EXPECT_FALSE(btl_actor(MISSED).flags.hidden);
+}
+
 TEST(EnemyAttacks, TheBurrowersStayUnderTheFloor) {
     Studio studio;
     studio.cast(attack(BURROW, row_bit(0)));
