@@ -30,10 +30,12 @@ void ice_burst(EffectFolder& folder) {
 }
 
 void ice_crystal(EffectFolder& folder) {
-    const std::vector<OutlinePoint> outline = {{0, -1369}, {700, -760}, {1130, -120},
-                                               {900, 500}, {280, 900},  {0, 1140}};
+    // Of the shape and colour of the program's own mesh, which takes its place when it breaks.
+    const std::vector<OutlinePoint> outline = {{0, -1369},  {330, -1010}, {700, -760}, {1000, -440}, {1130, -120},
+                                               {1090, 200}, {900, 500},   {600, 740},  {280, 900},   {0, 1140}};
+    constexpr ColourRamp DEEP_ICE = {{0x001060, 0x0838B0, 0x1080E8, 0x30C8FF}};
     folder.model("SPIKE", 25, icicle());
-    folder.model("CRYSTAL", 50, faceted(lathe(outline, {.sides = 8}), FROST, 1.1f));
+    folder.model("CRYSTAL", 50, faceted(lathe(outline, {.sides = 8}), DEEP_ICE, 1.1f));
     folder.sound(121, whoosh(88, 1.2) + later(1.6, clang(86, 0.8)) + later(2.3, shatter(84, 1.4)));
 }
 

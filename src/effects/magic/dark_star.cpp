@@ -61,7 +61,8 @@ void circle_and_scatter(Xyz centre, Xyz angles, int globe_age) {
 void grow_globe(Xyz centre) {
     eff_show(65, [=](Frame frame) {
         const SpriteLook crackle = files.sprite(BURST);
-        const Placement globe = eff_point_matrix(centre, GLOBE_SCALE(frame), globe_push(frame));
+        const Placement globe =
+            eff_over_floor(eff_point_matrix(centre, GLOBE_SCALE(frame), globe_push(frame)), HALO_RADIUS);
         // The halo lies just behind, or it would dull the crackling.
         eff_draw_mesh(HALO, {.blend = Blend::Half, .alpha = 176}, {.at = {0, 0, 4}, .in = inside(globe)});
         eff_draw_sprite({crackle, frame % crackle.frames()}, {.scale = 3328, .in = inside(globe)});
