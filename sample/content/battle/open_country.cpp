@@ -131,22 +131,23 @@ Picture cloud_bank(const Country& land) {
     return picture;
 }
 
-// Shreds that hurry along in front of the bank, outside of where any camera is.
+// Shreds that hurry along in front of the bank.
 Mesh scud(const Country& land, int seed, float radius, float height) {
     Dice dice = {seed};
-    MeshGroup group;
-    for (int cloud = 0; cloud < 9; cloud++) {
-        const float angle = 40.f * float(cloud) + dice.between(0, 20), y = -height - dice.between(0, 900);
+    std::vector<MeshGroup> clouds(9);
+    for (int n = 0; n < std::ssize(clouds); n++) {
+        const float angle = 40.f * float(n) + dice.between(0, 20), y = -height - dice.between(0, 900);
         for (float along : {-3.5f, 0.f, 4.f}) {
             const float rise = dice.between(-140, 140);
-            add_spindle(group, round_the_stage(angle + along - 6, radius, y + rise),
+            add_spindle(clouds[n], round_the_stage(angle + along - 6, radius, y + rise),
                         round_the_stage(angle + along + 6, radius, y + rise),
                         {{0, 0}, {0.25f, 110}, {0.55f, dice.between(150, 230)}, {0.8f, 100}, {1, 0}}, 5, WHITE);
         }
+        turn_into_relief(clouds[n]);
+        for (MeshVertex& vertex : clouds[n].vertices)
+            vertex.colour = vertex_colour(mix(land.scud[1], land.scud[0], (vertex.normal.y + 1) / 2));
     }
-    for (MeshVertex& vertex : group.vertices)
-        vertex.colour = vertex_colour(mix(land.scud[1], land.scud[0], (vertex.normal.y + 1) / 2));
-    return {{group}};
+    return {clouds};
 }
 
 // ---- Hills and stones

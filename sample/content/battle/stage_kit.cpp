@@ -76,25 +76,25 @@ void cut_at_the_ground(MeshGroup& thing) {
     thing = cut;
 }
 
-// The summons' cameras go far outside the ring of tall things. Those have no backs, so that they can't block the view,
-// and are nearly flat, or their sides would still be seen as slivers. They keep the light of their round shape.
+}  // namespace
+
+// The fight is seen from within. Only summons look in from outside, and often along the ground, so nothing has a back
+// that could block their view. Tall things are nearly flat as well, or their sides would still be seen as slivers; they
+// keep the light of their round shape.
 void turn_into_relief(MeshGroup& thing) {
-    constexpr float DEPTH_KEPT = 0.06f;
     Point3 middle = {};
     for (const MeshVertex& vertex : thing.vertices) middle = middle + vertex.position;
     middle = Point3{middle.x, 0, middle.z} * (1 / float(thing.vertices.size()));
-    if (length(middle) < TALL_THINGS_RADIUS) return;
 
     const Point3 outwards = unit(middle);
+    const float depth_lost = length(middle) < TALL_THINGS_RADIUS ? 0 : 0.94f;
     for (MeshVertex& vertex : thing.vertices)
-        vertex.position = vertex.position - outwards * ((1 - DEPTH_KEPT) * dot(vertex.position - middle, outwards));
+        vertex.position = vertex.position - outwards * (depth_lost * dot(vertex.position - middle, outwards));
     std::erase_if(thing.triangles, [&](const auto& triangle) {
         const auto place = [&](int corner) { return thing.vertices[triangle[corner]].position; };
         return dot(cross(place(2) - place(0), place(1) - place(0)), outwards) >= 0;
     });
 }
-
-}  // namespace
 
 Point3 round_the_stage(float degrees, float radius, float y) {
     return {radius * std::sin(degrees * DEGREE), y, radius * std::cos(degrees * DEGREE)};

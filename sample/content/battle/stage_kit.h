@@ -37,8 +37,11 @@ MeshGroup backdrop(int texture, float height, int repeats);
 
 void add_tuft(MeshGroup& group, Dice& dice, Point3 foot, float height, Colour root, Colour tip);
 
-// Cuts plain things off at the ground, lights them, lets them fade into the haze towards the rim, and packs them into
-// groups.
+// Takes away the back of a thing that stands outside the fight.
+void turn_into_relief(MeshGroup& thing);
+
+// Takes the backs of plain things away, cuts them off at the ground, lights them, lets them fade into the haze towards
+// the rim, and packs them into groups.
 Mesh scenery_mesh(std::vector<MeshGroup> things, Colour haze, float most_haze);
 
 }  // namespace sample
