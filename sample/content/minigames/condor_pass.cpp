@@ -16,7 +16,7 @@ constexpr Point YARD = {288, 464};
 
 // The grid has a corner at the mill.
 constexpr int CELL = 32, GRID_LEFT = 16, COLUMNS = 15, ROWS = 32;
-constexpr float MOST_PULL = 11;
+constexpr float MOST_PULL = CELL / 2;
 constexpr int FIRST_MILL_REGION = 204;
 
 Point grid_point(int column, int row) { return {GRID_LEFT + CELL * column, CELL * row}; }
@@ -28,6 +28,13 @@ Point pulled_to_edge(Point corner) {
     const float across = beyond_paths(x + 0.5f, y) - beyond_paths(x - 0.5f, y);
     const float down = beyond_paths(x, y + 0.5f) - beyond_paths(x, y - 0.5f);
     return {int(std::lround(x - pull * across)), int(std::lround(y - pull * down))};
+}
+
+// All its corners must reach the edge when they are pulled. Judged by its middle, many a triangle would hang on by a
+// single edge, and a marcher who strays into such a tip may never find out again.
+bool is_ground(const PassTriangle& triangle) {
+    return std::ranges::all_of(triangle,
+                               [](Point corner) { return beyond_paths(float(corner.x), float(corner.y)) < MOST_PULL; });
 }
 
 bool is_under_mill(const PassTriangle& triangle) {
@@ -71,8 +78,7 @@ std::vector<PassTriangle> walk_mesh() {
             const Point a = grid_point(column, row), b = grid_point(column + 1, row);
             const Point c = grid_point(column + 1, row + 1), d = grid_point(column, row + 1);
             for (const PassTriangle& triangle : {PassTriangle{a, b, d}, PassTriangle{c, d, b}}) {
-                const auto [p, q, r] = triangle;
-                if (beyond_paths(float(p.x + q.x + r.x) / 3, float(p.y + q.y + r.y) / 3) < 0)
+                if (is_ground(triangle))
                     (is_under_mill(triangle) ? mill : mesh).push_back(triangle);
                 else
                     for (Point corner : triangle) on_border.insert({corner.x, corner.y});

@@ -2,6 +2,7 @@
 #include <random>
 
 #include "minigames/condor/mesh.h"
+#include "minigames/condor/movement.h"
 #include "minigames/condor/orders.h"
 #include "tests/minigames/condor/battles.h"
 #include "tests/minigames/condor/commander.h"
@@ -57,6 +58,15 @@ TEST(CondorGame, EveryEnemyOfEveryStageReachesTheMill) {
         }
         EXPECT_EQ(arrived, battle.data.waves[stage].size()) << stage;
     }
+}
+
+TEST(CondorGame, AChiefWhoWasLuredDownAnotherWayComesToTheMill) {
+    Battle battle(sample_pass(), 0, 1000);
+    CondorUnit& chief = *condor_unit_spawn(battle.state, CONDOR_ENEMY_SLOTS, {CONDOR_LEADER, {120, 810}});
+    chief.waypoint = 5;
+    condor_unit_reaim(battle.data, chief);
+    for (int step = 0; step < 2000; step++) condor_unit_move(battle.state, chief);
+    EXPECT_EQ(chief.place, (CondorPoint{304, 416}));
 }
 
 // Walkers may stand in the cracks of the mesh, and a step beyond its border.
