@@ -91,14 +91,10 @@ void return_from_menu() {
 }
 
 void after_fade() {
-    if (wm_mode.leave_requested) {
+    if (wm_mode.leave_requested)
         wm_mode.step = STEP_LEAVING;
-    } else {
-        if (wm_in_menu)
-            return_from_menu();
-        else
-            enter_menu();
-    }
+    else
+        enter_menu();
 }
 
 void dive_step(WmStep next) {
@@ -180,7 +176,8 @@ void fade_out_of_play(ControlReason reason) {
 
 UpdateOutcome wm_update() {
     if (!wm_mode.initialised && !wm_set_up()) return UpdateOutcome::Failed;
-    if (!wm_in_menu) move_and_look();
+    if (wm_in_menu) return_from_menu();  // first, so that this update already draws the ground
+    move_and_look();
     step_machine();
     if (!wm_in_menu) finish_update();
 

@@ -102,6 +102,14 @@ TEST(Fade, IsAnOpaqueGreyForTwoFramesAfterTheFlashSound) {
     }
 }
 
+TEST(Fade, ShowsTheGroundFromTheFirstPictureAfterTheMenu) {
+    Stage stage;
+    stage.enter();
+    wm_open_menu();
+    while (!wm_in_menu) stage.update();
+    EXPECT_NE(stage.picture().at(160, 200), 0);
+}
+
 TEST(Fade, HidesAWorldThatCannotBeReadForTenSeconds) {
     Stage stage;
     stage.enter();
