@@ -25,7 +25,7 @@ Script talk(const Attendant& hald) {
     std::vector<Answer> answers;
     for (int number = 0; const auto& mission : MISSIONS) {
         const std::string order =
-            number == 0 ? "Sink the red leader. It starts\nright behind you. Ten minutes!"
+            number == 0 ? "Sink the red leader right behind\nyou. Ten minutes, no giving up!"
                         : "Sink them all in ten minutes.\nTo give up: pause, then " + highlight("H") + ".";
         answers.push_back({mission.name, hald.say(order).set_u8(MISSION, number++).then(hald.start_game)});
     }
