@@ -20,7 +20,11 @@ struct Action {
     int frames_a_cell = 3;
 };
 
-// Whoever begins to flinch must be in the picture.
+bool cuts_between(const PsxSVector& eye, const PsxSVector& next) {
+    return std::hypot(next.x - eye.x, next.y - eye.y, next.z - eye.z) > 4000;
+}
+
+// Whoever begins to flinch must be in the picture, and no place is shown for a single frame.
 void play(const Action& action, int shot, Playhouse& playhouse, Pictures& sheet) {
     SCOPED_TRACE(testing::Message() << "row " << action.attacker << ", script " << action.script << ", shot " << shot);
     const int flinch = row_is_member(action.attacker) ? 1 : 5;
@@ -38,9 +42,14 @@ void play(const Action& action, int shot, Playhouse& playhouse, Pictures& sheet)
 
     const size_t end_of_row = sheet.size() + COLUMNS;
     RowMask unhurt = action.targets;
+    PsxSVector eye = bcam_eye;
+    bool was_cut = false;
     for (int frame = 1; frame < 200 && (unhurt || sheet.size() < end_of_row); frame++) {
         const bool kept = frame % action.frames_a_cell == 0 && sheet.size() < end_of_row;
         if (playhouse.drawn_frame(kept)) btl_results = {};
+        const bool is_cut = cuts_between(std::exchange(eye, bcam_eye), bcam_eye);
+        EXPECT_FALSE(is_cut && was_cut) << "in frame " << frame;
+        was_cut = is_cut;
         if (kept) sheet.push_back(view_of(playhouse.field.screen.picture()));
         for (int row : RowsOf{unhurt}) {
             if (btl_actor(row).script.index != flinch) continue;
