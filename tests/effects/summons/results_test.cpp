@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "arena/action.h"
+#include "arena/camera/view.h"
 #include "arena/files/names.h"
 #include "effects/kit/actors.h"
 #include "tests/effects/gallery/gallery.h"
@@ -24,6 +25,7 @@ FramesAndRows hits_of(const Outcome& outcome) {
 }
 
 TEST(SwordRider, CutsThoseItHitsAndGivesTheOthersTheirResults) {
+    constexpr int SEEN_CLOSE = 144, RIDES_OFF = 304;  // he leaps there, and is looked at
     const struct {
         RowMask cut;
         FramesAndRows hits;
@@ -37,6 +39,9 @@ TEST(SwordRider, CutsThoseItHitsAndGivesTheOthersTheirResults) {
             if (studio.now == 0) btl_connected_mask = cut;
             const bool frozen = studio.now >= 223 && studio.now < 259 && (studio.now - 223) % 15 < 6;
             EXPECT_EQ(btl_actor(LONE_FOE).animation.frozen, frozen) << studio.now;
+            if (studio.now == SEEN_CLOSE || studio.now == RIDES_OFF) {
+                EXPECT_LT(eff_length(Xyz(bcam_focus) - eff_position(SPECIAL_ROW)), 1500) << studio.now;
+            }
         };
         const Outcome outcome = studio.cast(summoning(5));
         EXPECT_EQ(hits_of(outcome), hits);
