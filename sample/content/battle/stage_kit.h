@@ -12,7 +12,7 @@ constexpr float TALL_THINGS_RADIUS = 11500;  // cameras stay inside, but for the
 // Angle 0 lies at +z, 90 degrees at +x.
 Point3 round_the_stage(float degrees, float radius, float y = 0);
 
-// Anywhere on the ground between two circles where nobody ever stands, and no camera.
+// Anywhere on the ground between two circles where nobody ever stands, and no camera but a summon's.
 Point3 scattered(Dice& dice, float least_radius, float most_radius);
 
 // The pattern of the ground repeats after GROUND_PERIOD; the middle, twice as wide, is painted over.
