@@ -30,6 +30,7 @@ constexpr AiVariable AI_TIME_LIMIT = {AI_WORD, 0x2130}, AI_MODE_FLAGS = {AI_WORD
 // Every actor has these. As a value, each is a list.
 constexpr AiVariable ai_status(int bit) { return {AI_BIT, 0x4000 + bit}; }
 constexpr AiVariable AI_TARGETABLE = {AI_BIT, 0x4023}, AI_TAKES_TURNS = {AI_BIT, 0x4024};
+constexpr AiVariable AI_SIZE = {AI_BYTE, 0x4098};  // in sixteenths
 constexpr AiVariable AI_LAST_ATTACKER = {AI_WORD, 0x40D0}, AI_HP = {AI_LONG, 0x4160}, AI_MAX_HP = {AI_LONG, 0x4180};
 
 // Code that leaves one value on the stack.

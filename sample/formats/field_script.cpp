@@ -63,6 +63,10 @@ Script& Script::if_u16(Operand a, Test test, Operand b, const Script& body, cons
     return raw({0x19, banks(a, b), low(a), high(a), low(b), high(b), test}).then(branches(body, otherwise));
 }
 
+Script& Script::if_held(int buttons, const Script& body) {
+    return raw({0x30, low(buttons), high(buttons), 1 + static_cast<int>(body.code.size())}).then(body);
+}
+
 Script& Script::loop(const Script& body) {
     then(body).code.u8(0x13).u16(body.code.size());
     return *this;
@@ -124,13 +128,19 @@ Script& Script::dir_set(Operand direction) { return raw({0xB3, direction.bank, d
 Script& Script::turn_to_member(int slot, int frames) { return raw({0x35, slot, frames, SHORTEST_WAY}); }
 Script& Script::move(Operand x, Operand y) { return raw({0xA8, banks(x, y), low(x), high(x), low(y), high(y)}); }
 Script& Script::move_to_member(int slot) { return raw({0x2A, slot}); }
+Script& Script::ladder(int x, int y, int z, int triangle, bool upwards, int animation, int direction) {
+    raw({0xC2, 0, 0}).code.u16(x).u16(y).u16(z).u16(triangle).u8(upwards).u8(animation).u8(direction).u8(1);
+    return *this;
+}
+Script& Script::glow() { return raw({0x28, 4, 13, 1}); }
 Script& Script::visible(bool on) { return raw({0xA4, on}); }
 Script& Script::solid(bool on) { return raw({0xC7, !on}); }
+Script& Script::cant_talk() { return raw({0x7E, 1}); }
 Script& Script::control_lock(bool on) { return raw({0x33, on}); }
 Script& Script::menu_lock(bool on) { return raw({0x4A, on}); }
 
-Script& Script::line(int from_x, int from_y, int to_x, int to_y) {
-    code.u8(0xD0).u16(from_x).u16(from_y).u16(0).u16(to_x).u16(to_y).u16(0);
+Script& Script::line(int from_x, int from_y, int to_x, int to_y, int height) {
+    code.u8(0xD0).u16(from_x).u16(from_y).u16(height).u16(to_x).u16(to_y).u16(height);
     return *this;
 }
 
@@ -138,6 +148,11 @@ Script& Script::party_add(int character) { return raw({0xC8, character}); }
 Script& Script::available_set(int character, bool available) { return raw({0xCD, available, character}); }
 Script& Script::member_lock(int character) { return raw({0xCE, character}); }
 Script& Script::party_join(int frames) { return raw({0x08, frames}); }
+Script& Script::party_split(const Standing& second, const Standing& third, int frames) {
+    raw({0x09, 0, 0, 0});
+    for (const Standing& place : {second, third}) code.u16(place.x).u16(place.y).u8(place.direction);
+    return raw({frames});
+}
 Script& Script::party_set(Operand first, Operand second, Operand third) {
     return raw({0x0A, banks(first, second), banks(third, 0), first.value, second.value, third.value});
 }
@@ -173,6 +188,17 @@ Script& Script::fade(Fade type, int red, int green, int blue, int speed, int sta
     return raw({0x6B, 0, 0, red, green, blue, speed, type, start});
 }
 Script& Script::fade_wait() { return raw({0x6C}); }
+Script& Script::scroll_smooth(int x, int y, int frames) {
+    return raw({0x66, 0, 0, low(-x), high(-x), low(-y), high(-y), low(frames), high(frames)});
+}
+Script& Script::scroll_to_player(int frames) { return raw({0x62, 0, low(frames), high(frames), 3}); }
+Script& Script::scroll_wait() { return raw({0x67}); }
+Script& Script::scroll_follow() { return raw({0x65}); }
+Script& Script::pal_store(int row, int slot) { return raw({0xE5, 0, row, slot, 255}); }
+Script& Script::pal_mul(int from_slot, int to_slot, int red, int green, int blue) {
+    return raw({0xEA, 0, 0, 0, from_slot, to_slot, blue, green, red, 255});
+}
+Script& Script::pal_load(int slot, int row) { return raw({0xE6, 0, slot, row, 255}); }
 Script& Script::shake(int x_reach, int y_reach, int swing_frames) {
     return raw({0x5E, 0, 0, (x_reach ? 1 : 0) | (y_reach ? 2 : 0), x_reach, swing_frames, y_reach, swing_frames});
 }
@@ -204,6 +230,7 @@ Script& Script::battle_options(int options, bool no_game_over) {
 }
 Script& Script::battle(Operand formation) { return raw({0x70, formation.bank, low(formation), high(formation)}); }
 Script& Script::menu(int type, Operand argument) { return raw({0x49, argument.bank, type, argument.value}); }
+Script& Script::tutorial(int number) { return raw({0x21, number}); }
 Script& Script::movie_set(int movie) { return raw({0xF8, movie}); }
 Script& Script::movie_play() { return raw({0xF9}); }
 

@@ -39,7 +39,12 @@ enum WindowOption { WINDOW_STAYS_OPEN = 1, WINDOW_AT_ONCE = 2 };
 enum WindowExtra { EXTRA_NONE, EXTRA_CLOCK, EXTRA_NUMBER };
 enum Heading { SOUTH = 0, EAST = 64, NORTH = 128, WEST = 192 };
 constexpr int NOBODY = 254;
-enum { SCRIPT_TALK = 1, SCRIPT_CONTACT = 2, SCRIPT_LINE_ENTER = 5 };
+enum Button { BUTTON_UP = 0x1000, BUTTON_RIGHT = 0x2000, BUTTON_DOWN = 0x4000, BUTTON_LEFT = 0x8000 };
+enum { SCRIPT_TALK = 1, SCRIPT_CONTACT = 2, SCRIPT_LINE_APPROACH = 2, SCRIPT_LINE_ENTER = 5 };
+
+struct Standing {
+    int x, y, direction;
+};
 
 struct Script {
     Writer code;
@@ -50,7 +55,8 @@ struct Script {
     // Flow
     Script& if_u8(Operand a, Test test, Operand b, const Script& body, const Script& otherwise = {});
     Script& if_u16(Operand a, Test test, Operand b, const Script& body, const Script& otherwise = {});
-    Script& loop(const Script& body);  // for ever; one round a frame at most
+    Script& if_held(int buttons, const Script& body);  // any of them
+    Script& loop(const Script& body);                  // for ever; one round a frame at most
     Script& wait(int frames);
     Script& call_entity(int entity, int level, int script);  // a lower level interrupts a higher; base scripts have 7
     Script& call_entity_wait_end(int entity, int level, int script);
@@ -84,17 +90,21 @@ struct Script {
     Script& turn_to_member(int slot, int frames);
     Script& move(Operand x, Operand y);
     Script& move_to_member(int slot);
+    Script& ladder(int x, int y, int z, int triangle, bool upwards, int animation, int direction);
+    Script& glow();
     Script& visible(bool on);
     Script& solid(bool on);
+    Script& cant_talk();
     Script& control_lock(bool on);
     Script& menu_lock(bool on);
-    Script& line(int from_x, int from_y, int to_x, int to_y);  // on the ground; makes this entity its owner
+    Script& line(int from_x, int from_y, int to_x, int to_y, int height = 0);  // makes this entity its owner
 
     // The party
     Script& party_add(int character);
     Script& available_set(int character, bool available);
-    Script& member_lock(int character);                               // to where they are, in the party or outside it
-    Script& party_join(int frames);                                   // the others walk into the leader
+    Script& member_lock(int character);  // to where they are, in the party or outside it
+    Script& party_join(int frames);      // the others walk into the leader
+    Script& party_split(const Standing& second, const Standing& third, int frames);  // out of the leader, to there
     Script& party_set(Operand first, Operand second, Operand third);  // NOBODY empties a place, 255 lets others stay
     Script& party_get(Operand first, Operand second, Operand third);
     Script& party_restore();
@@ -110,10 +120,17 @@ struct Script {
     // Picture and sound
     Script& fade(Fade type, int red, int green, int blue, int speed, int start);
     Script& fade_wait();
+    Script& scroll_smooth(int x, int y, int frames);  // of the picture, from its middle
+    Script& scroll_to_player(int frames);
+    Script& scroll_wait();
+    Script& scroll_follow();
     Script& shake(int x_reach, int y_reach, int swing_frames);  // a reach of 0 stops that way
     Script& bg_on(Operand group, Operand bit);
     Script& bg_off(Operand group, Operand bit);
     Script& bg_layer_scroll(int layer, Operand x, Operand y);
+    Script& pal_store(int row, int slot);                                       // a slot has 16 colours, a row 256
+    Script& pal_mul(int from_slot, int to_slot, int red, int green, int blue);  // 64 changes nothing
+    Script& pal_load(int slot, int row);
     Script& music(int block);  // numbered by ScriptBlock::song
     Script& battle_music(int block);
     Script& sound_command(int command, int value);
@@ -127,6 +144,7 @@ struct Script {
     Script& battle_result(Operand variable);                 // of the last one, in bits
     Script& battle_options(int options, bool no_game_over);  // for all battles from now on
     Script& menu(int type, Operand argument);
+    Script& tutorial(int number);  // from 1
     Script& movie_set(int movie);
     Script& movie_play();
 };

@@ -3,9 +3,9 @@
 namespace sample {
 
 Bytes encode_people(std::vector<PeopleLine> lines) {
-    constexpr size_t LINE_COUNT = 539, TEXT_BYTES = 48;
+    constexpr size_t TEXT_BYTES = 48;
     constexpr uint8_t MIDDLE = 48, END = 127;
-    lines.resize(LINE_COUNT);
+    lines.resize(PEOPLE_LINES);
     Writer out;
     for (const PeopleLine& line : lines) {
         Bytes codes;

@@ -10,6 +10,8 @@ namespace sample {
 // A glyph's code is its place here. In a text, '|' moves the pen to the middle of the screen.
 constexpr std::string_view CREDITS_GLYPHS = "ABCDEFGHIJKLMNOPQRSTUVWXYZ -.,'";
 
+constexpr int PEOPLE_LINES = 539;
+
 struct PeopleLine {
     std::string text = "";
     int palette_row = 0;
