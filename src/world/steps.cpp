@@ -82,6 +82,7 @@ void return_from_menu() {
     wm_lock_release(LOCK_LEAVING);
     wm_control_set(true, ControlReason::Menu);
     wm_buttons_carry();
+    wm_boarding.press_frames = 0;  // or Cancel, pressed while the menu was opening, would now leave the vehicle
     save_var_set(VAR_FIELD_PARTY, wm_mode.party_before_menu);  // so that the scripts are told who has joined or left
     wm_party_model_update();
     wm_fade_in(FADE_SPEED);

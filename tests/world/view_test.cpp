@@ -53,6 +53,12 @@ TEST(Buttons, WhatIsDownWhenTheMapComesOrComesBackCountsOncePressedAnew) {
 
     stage.play_as(MODEL_BUGGY, place_of(island::BUGGY_HOME));
     wm_open_menu();
+    stage.update(10);
+    while (!wm_in_menu) stage.update(1, BUTTON_CANCEL);
+    stage.update(8);
+    EXPECT_EQ(player().model, MODEL_BUGGY);
+
+    wm_open_menu();
     while (!wm_in_menu) stage.update();
     stage.update(8, BUTTON_CANCEL);
     stage.update(8);
