@@ -29,8 +29,8 @@ void open_hole(const Cast& cast, int row) {
     eff_after(VORTEX_SWALLOWS_AT, [=] { eff_hit_all(cast.targets & ~btl_connected_mask); });
     // A member leaves the fight only when the action is over, and would stand there whole again until then.
     eff_after(VORTEX_HAS_SWALLOWED_AT, [=] {
-        for (int row : RowsOf{unsigned(cast.targets & btl_connected_mask & MEMBER_ROWS)})
-            btl_actor(row).flags.hidden = true;
+        for (int member : RowsOf{unsigned(cast.targets & btl_connected_mask & MEMBER_ROWS)})
+            btl_actor(member).flags.hidden = true;
     });
     eff_sound_play(79, eff_sound_pan_targets(cast.targets));
 }
