@@ -19,7 +19,8 @@ auto alarm_sounds(bool expected) {
 }
 
 Road& dive(Road& road, int mission) {
-    reply(read_page(talk(road, DIVE), "submarine-hint"), mission, "submarine-missions");
+    const int row = (mission + 5) % 6;  // the first comes last
+    reply(read_page(talk(road, DIVE), "submarine-hint"), row, "submarine-missions");
     return read_page(road, "submarine-order").log("Submarine Mini Game BEGIN").frames(1);
 }
 

@@ -1,4 +1,6 @@
 // Hald, who lends the submarine.
+#include <algorithm>
+
 #include "sample/content/minigames/booths.h"
 
 namespace sample {
@@ -29,6 +31,8 @@ Script talk(const Attendant& hald) {
                         : "Sink them all in ten minutes.\nTo give up: pause, then " + highlight("H") + ".";
         answers.push_back({mission.name, hald.say(order).set_u8(MISSION, number++).then(hald.start_game)});
     }
+    // The first can't be given up. Where the hand stands, it would shut in whoever only presses Enter.
+    std::ranges::rotate(answers, answers.begin() + 1);
     answers.push_back({"None, after all"});
     const Script dive = hald.say("A craft must be pinged twice and\nlie ahead before you can shoot.")
                             .then(hald.choose("Which waters?", answers));
