@@ -11,6 +11,7 @@ constexpr Operand race_byte(int index) { return saved(3, index); }
 constexpr Operand COURSE = race_byte(0x07), NO_BETTING = race_byte(0x08), RIDES = race_byte(0x09);
 constexpr Operand DASH_SPEED = wide(race_byte(0x0A)), TOP_SPEED = wide(race_byte(0x0C));
 constexpr Operand ACCELERATION = race_byte(0x0E), COOPERATION = race_byte(0x0F), INTELLIGENCE = race_byte(0x10);
+constexpr Operand BIRD_KIND = race_byte(0x11), FEED_ON_THE_ISLAND = saved(4, 0x89);
 constexpr Operand MIRROR = race_byte(0x16), CLASS = race_byte(0x17), PLACE = race_byte(0x19);
 constexpr Operand STAMINA = wide(race_byte(0x1A)), PRIZE = race_byte(0x1C);
 constexpr int NAME_LENGTH = 6, NO_PRIZE = 0xFF;
@@ -33,6 +34,7 @@ Script saddle_the_bird() {
         usual_name.set_u8(race_byte(index++), letter);
     script.if_u8(NAME_END, EQUALS, 0, usual_name);
     script.set_u8(ACCELERATION, LENT_ACCELERATION).set_u8(COOPERATION, LENT_COOPERATION);
+    script.set_u8(BIRD_KIND, FEED_ON_THE_ISLAND);  // its colour, and the ground that it likes
     return script.set_u8(INTELLIGENCE, LENT_INTELLIGENCE).set_u8(PRIZE, NO_PRIZE);
 }
 
