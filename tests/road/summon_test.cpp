@@ -77,7 +77,7 @@ TEST(Summons, TheRiderCutsTheStrawMenWhoAreOpenToItAndSpearsTheOneWhoIsNot) {
     arrive(run_away(road), sample::MAP_YARD).play();
 }
 
-TEST(Summons, TheHollowKingBreaksUpAndThePartyComesBackToTheYard) {
+TEST(Summons, TheHollowKingBreaksUpAndTheStoryMayEnd) {
     constexpr int HOLLOW_KINGS_BOUT = 4, BOSS = FIRST_ENEMY_ROW;
     Road road(GRAPHICS_MODE_LOW);
     until_fight_begins(read_page(ask_nessa(walk_to_nessa(road), {NESSA_BOUT, BOUTS_GUESTS, HOLLOW_KINGS_BOUT})));
@@ -88,8 +88,12 @@ TEST(Summons, TheHollowKingBreaksUpAndThePartyComesBackToTheYard) {
         EXPECT_EQ(picture.at(160, 120), 0xFFFF);
     });
     road.frames(60).picture("yard-boss-white");
-    arrive(fight_on_by_blows(road), sample::MAP_YARD).check([] { return btl_rewards.exp == 331; }).frames(30);
-    road.picture("yard-boss-over").play();
+    arrive(fight_on_by_blows(road), sample::MAP_YARD).check([] { return btl_rewards.exp == 331; });
+
+    enum { NOT_YET, YES };
+    talk_is_over(reply(read_page(road, "yard-boss-over"), NOT_YET));
+    ask_nessa(road, {NESSA_BOUT, BOUTS_GUESTS, HOLLOW_KINGS_BOUT, YES}, "yard-ending").mode(MAIN_MODE_ENDING_CREDITS);
+    road.play();
 }
 
 }  // namespace

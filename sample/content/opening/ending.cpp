@@ -47,10 +47,6 @@ constexpr std::string_view TEXTS[] = {
     "VMRCONFIG",
     "",  //
     "*AND YOU",
-    "THANK YOU",
-    "FOR PLAYING.",
-    "",
-    "THAT'S ALL.",
 };
 
 // How far the game moves the pen after each of CREDITS_GLYPHS.
@@ -63,6 +59,8 @@ Bytes people() {
         const bool heading = text.starts_with('*');
         lines.push_back({std::string(text.substr(heading)), heading, 40});
     }
+    // The list is longer, and each line takes a frame at least. Meanwhile the last words stand at the top.
+    lines.resize(PEOPLE_LINES, {.text = "THANK YOU FOR PLAYING."});
     return encode_people(lines);
 }
 

@@ -23,7 +23,7 @@ constexpr Operand HAS_COMPANY = saved(2, 0x38), HAS_ORBS = saved(2, 0x39);
 constexpr Operand OWN_PARTY[] = {saved(2, 0x3A), saved(2, 0x3B), saved(2, 0x3C)};  // while there is company
 constexpr Operand ONLOOKERS[] = {saved(2, 0x3D), saved(2, 0x3E), saved(2, 0x3F)};  // while Maren fights the series
 constexpr Operand GAME_PLAYED = saved(2, 0x40);  // the mini-game that the player has gone into; 0 for none
-constexpr Operand RIDE_WON = saved(2, 0x41);
+constexpr Operand RIDE_WON = saved(2, 0x41), KING_FELLED = saved(2, 0x4D);
 constexpr Operand OWN_MONEY_LOW = wide(saved(2, 0x48)), OWN_MONEY_HIGH = wide(saved(2, 0x4A));
 
 constexpr int CALL_LEVEL = 5;

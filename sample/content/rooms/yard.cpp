@@ -90,9 +90,9 @@ constexpr Look NESSA = {.skin = rgb(0xD8A078),
 constexpr Operand SERIES_POINTS = wide(saved(1, 0x70)), SERIES_POINTS_HIGH = wide(saved(1, 0x72));
 
 constexpr Operand OUTCOME = temp(2);
-constexpr int TIME_RAN_OUT = 1;  // a bit of the battle's result
-constexpr int NESSA_Y = -30;     // the exit's arrow stays clear of whoever arrives
-constexpr int MOST_ANSWERS = 6;  // more might not fit one page of a window
+enum { WAS_LOST, TIME_RAN_OUT };  // bits of the battle's result
+constexpr int NESSA_Y = -30;      // the exit's arrow stays clear of whoever arrives
+constexpr int MOST_ANSWERS = 6;   // more might not fit one page of a window
 
 std::vector<FloorTriangle> yard_floor() {
     return floor_of(-350, 350,
@@ -158,14 +158,31 @@ Script fight(int battle, int options) {
     return fighting.battle_options(options, true).then(fight_after_talk(battle)).battle_options(0, false).all_restore();
 }
 
+// It closes the game. Whoever would rather save first is asked again before the next fight with the king.
+Script offer_the_ending(ScriptBlock& block) {
+    constexpr int ENDING = 5;
+    return choose(block, highlight("Nessa") + "  Shall it end here?",
+                  {{"Not yet"}, {"Yes, my game is saved", Script().menu(ENDING, 0)}});
+}
+
+// There is no running from him, so who hasn't lost has felled him.
+Script after_the_king(ScriptBlock& block) {
+    const Script felled = Script()
+                              .set_u8(KING_FELLED, 1)
+                              .then(nessa_says(block, "That was the last of them all.\nI'm clean out of kings."));
+    return Script().battle_result(OUTCOME).if_u8(OUTCOME, LACKS_BIT, WAS_LOST,
+                                                 Script(felled).then(offer_the_ending(block)));
+}
+
 Script bouts(ScriptBlock& block, const std::string& question, const std::vector<Bout>& list) {
     std::vector<Answer> answers;
     for (const Bout& bout : list) {
         Script advice = bout.advice.empty() ? Script() : nessa_says(block, bout.advice);
         Script fighting = fight(bout.battle, bout.options);
         if (bout.battle == BATTLE_HOLLOW_KING) {
+            advice = Script().if_u8(KING_FELLED, EQUALS, 1, offer_the_ending(block)).then(advice);
             fighting = Script().battle_music(block.song(SONG_LAST_BATTLE)).then(fighting);
-            fighting.battle_music(block.song(SONG_BATTLE));
+            fighting.battle_music(block.song(SONG_BATTLE)).then(after_the_king(block));
         }
         if (bout.options & TIMED)
             fighting.battle_result(OUTCOME).if_u8(
