@@ -4,11 +4,13 @@
 
 #include "arena/action.h"
 #include "arena/actor.h"
+#include "arena/camera/view.h"
 #include "arena/files/model.h"
 #include "arena/stage_motion.h"
 #include "battle/menu/reels.h"
 #include "battle/rules/actors.h"
 #include "battle/show/show.h"
+#include "effects/space.h"
 #include "sample/content/battle/battles.h"
 #include "sample/content/kernel/kernel.h"
 #include "state/battle_commands.h"
@@ -43,8 +45,32 @@ bool is_showing(int id) {
     return btl_attacker_row == MEMBER && !btl_idle && actor.command_kind == COMMAND_LIMIT && actor.action_id == id;
 }
 
+// The first frame's view is that of the frame before it or of the next, and never a third.
+Road& until_begun(Road& road, int id) {
+    struct View {
+        int tick = btl_frame_tick;
+        bool begun = false;
+        Xyz eye = bcam_eye, focus = bcam_focus;
+
+        bool is_near(const View& other) const {
+            return eff_length(eye - other.eye) < 1000 && eff_length(focus - other.focus) < 1000;
+        }
+    };
+    const auto views = std::make_shared<std::array<View, 3>>();  // one for each of the last frames
+    road.until([=] {
+        auto& [before, first, next] = *views;
+        if (next.tick != btl_frame_tick) before = std::exchange(first, next);
+        next = {.begun = is_showing(id)};
+        return first.begun;
+    });
+    return road.check([=] {
+        const auto& [before, first, next] = *views;
+        return first.is_near(before) || first.is_near(next);
+    });
+}
+
 Road& watch(Road& road, int id, int interval) {
-    return film(road.until([=] { return is_showing(id); }), "limit-" + std::to_string(id), interval);
+    return film(until_begun(road, id), "limit-" + std::to_string(id), interval);
 }
 
 // Those who have fallen are gone, the others stand where they belong, and the member has another turn.
@@ -130,6 +156,13 @@ TEST(Limits, JuniaChangesHerShapeAndChangesBackWhenSheFalls) {
         .until([] { return btl_actor(MEMBER).script.index == POSE_LYING; })
         .picture("limit-shape-lost");
     until_turn_of(road, 0).check([] { return !btl_actor(MEMBER).flags.hidden; }).play();
+}
+
+TEST(Limits, JuniasCragBringsItsOwnCamera) {
+    constexpr int NIGHT_SHAPE = 48, DREAD_CRAG = 69;
+    Road road(GRAPHICS_MODE_LOW);
+    take_limit(into_bout(walk_to_nessa(road), JUNIA, 4), MEMBER, NIGHT_SHAPE);
+    watch(road, DREAD_CRAG, 14).play();
 }
 
 TEST(Limits, EveryOneOfTheLists) {

@@ -176,12 +176,14 @@ CameraShots second_halves(const Field& field) {
     return {shot, shot, shot};
 }
 
-// They are with the target from the start, and look at the attacker however high she leaps.
+// They cut to the target when the attacker is there too, and look at her however high she leaps.
 CameraShots strikes(const Field& field, float distance, float above) {
-    constexpr int FRAMES = 130;
-    const Bytes focus = FocusScript().follow(ON_ATTACKER, {0, -above, 0}, FRAMES).wait(FRAMES).stop();
+    constexpr int ARRIVES = 1, FRAMES = 130;
+    const Bytes focus =
+        FocusScript().from_view().wait(ARRIVES).follow(ON_ATTACKER, {0, -above, 0}, FRAMES).wait(FRAMES).stop();
     auto from = [&](Point3 way) {
-        return CameraShot{PositionScript().place(ON_TARGET, on(field, way * distance)).stop(), focus};
+        const Point3 eye = on(field, way * distance);
+        return CameraShot{PositionScript().from_view().wait(ARRIVES).place(ON_TARGET, eye).stop(), focus};
     };
     return {from({0.78f, -0.25f, 0.58f}), from({0.82f, -0.38f, 0.42f}), from({0.7f, -0.3f, 0.65f})};
 }

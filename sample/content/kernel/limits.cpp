@@ -137,7 +137,8 @@ constexpr Ability ABILITIES[] = {
     {116, 66, "Talons", blow(ONE_FOE, 36)},
     {117, 67, "Night Wind", deed(ONE_FOE).inflicts(DROWSY | VENOM | MUDDLED | HUSHED)},
     {118, 68, "Dark Wing", blow(ALL_FOES, 56)},
-    {119, 69, "Dread Crag", spell(ALL_FOES, 60).adding(THEN_SAME_TARGETS, NIGHT_SHAPES_FALL)},
+    // The crag's show turns the camera at once, and until then the view stays.
+    {119, 69, "Dread Crag", spell(ALL_FOES, 60).adding(THEN_SAME_TARGETS, NIGHT_SHAPES_FALL), CAMERA_SECOND_HALF},
     {120, 65, "Stamp", blow(ALL_FOES, 24).of(EARTH)},
     {121, 68, "Dark Claw", blow(ONE_FOE, 80)},
     {122, 66, "Swoop", blow(ONE_FOE, 28).with(DRAINING)},
