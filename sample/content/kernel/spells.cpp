@@ -144,9 +144,9 @@ constexpr Art SKILLS[] = {
 };
 
 // Those whose show reaches high above the target.
-constexpr std::string_view TALL_ARTS[] = {"Rouse",        "Recall",    "Addle",      "Floe",    "Crag",
-                                          "Starshot",     "Starhail",  "Icebind",    "Twister", "Hale",
-                                          "Tinker's Tap", "Kind Word", "Hare's Hop", "Knell",   "Last Knell"};
+constexpr std::string_view TALL_ARTS[] = {
+    "Rouse",   "Recall", "Addle",        "Floe",      "Crag",       "Starshot", "Starhail",   "Icebind",
+    "Twister", "Hale",   "Tinker's Tap", "Kind Word", "Hare's Hop", "Knell",    "Last Knell", "Imp's Count"};
 
 void add_art(Kernel& kernel, int id, int program, const Art& art) {
     bool at_many = (art.deed.effect.targets & OR_ALL) == SIDE;
