@@ -133,7 +133,7 @@ VideoPicture shot_after(int frames, int stream, Battlefield& field) {
     return next_view(field);
 }
 
-TEST_P(Looks, NoEntranceShowsAHoleInGroundOrSky) {
+TEST_P(Looks, NeitherAnEntranceNorTheHighestViewShowsAHoleInGroundOrSky) {
     constexpr int INTROS = 103;
     Battlefield field({.mode = GRAPHICS_MODE_LOW, .driver = GetParam()});
     Pictures sheet;
@@ -147,6 +147,11 @@ TEST_P(Looks, NoEntranceShowsAHoleInGroundOrSky) {
                 if (frames == 1 && bcam_intro_id < 30) sheet.push_back(view);
             }
         }
+        // A summon's, which zooms out for it.
+        field.load({.stage = stage, .party = NOBODY, .foes = {}, .view = {{0, -30000, 4700}, {0, 0, 1700}}});
+        btl_projection_distance = 256;
+        sheet.push_back(next_view(field));
+        EXPECT_LT(holes(sheet.back()), 10) << "stage " << stage;
     }
     save_sheet(named("entrances"), sheet, 6);
 }

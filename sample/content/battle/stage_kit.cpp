@@ -138,13 +138,15 @@ MeshGroup sky_dome(float backdrop_height, const std::function<Colour(float heigh
     // It begins behind the backdrop, so that no crack opens between the two.
     const Hoop hoops[] = {{STAGE_RADIUS, backdrop_height - 600},
                           {STAGE_RADIUS, 6200},
-                          {12500, 9000},
+                          {11800, 9000},  // any wider, it would stick out when seen from far above
                           {9000, 12000},
                           {4500, 13600},
                           {0, 14000}};
     MeshGroup group;
     for (size_t i = 1; i < std::size(hoops); i++)
         for (int side = 0; side < WALL_SIDES; side++) add_wall_face(group, side, hoops[i], hoops[i - 1]);
+    // One summon looks down from so high that it sees beyond the stage.
+    for (int side = 0; side < WALL_SIDES; side++) add_wall_face(group, side, {30000, 0}, {STAGE_RADIUS, 0});
     for (MeshVertex& vertex : group.vertices) vertex.colour = vertex_colour(colour(-vertex.position.y));
     return group;
 }

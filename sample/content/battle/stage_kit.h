@@ -28,7 +28,7 @@ struct Ground {
 // Small squares, because one driver drops what reaches behind the eye and two know no perspective in a texture.
 Mesh ground_mesh(const Ground& ground, std::vector<Picture>& textures);
 
-// What is above a backdrop of that height, seen from within.
+// What is above a backdrop of that height, seen from within, and what is round it, seen from above.
 MeshGroup sky_dome(float backdrop_height, const std::function<Colour(float height)>& colour);
 
 // A picture `repeats` times round the stage, at the ground's edge. It ends there, since most stages would draw it over
