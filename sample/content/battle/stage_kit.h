@@ -37,7 +37,7 @@ MeshGroup backdrop(int texture, float height, int repeats);
 
 void add_tuft(MeshGroup& group, Dice& dice, Point3 foot, float height, Colour root, Colour tip);
 
-// Takes away the back of a thing that stands outside the fight.
+// Takes away the back of a thing that stands outside the fight, and flattens a tall one.
 void turn_into_relief(MeshGroup& thing);
 
 // Takes the backs of plain things away, cuts them off at the ground, lights them, lets them fade into the haze towards
