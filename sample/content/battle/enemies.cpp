@@ -190,7 +190,7 @@ Creature hollow_king() {
 
 void add_blow(Enemy& enemy, const char* name, const Deed& deed, EnemyScript script) {
     Attack attack = attack_of(deed.hitting(ANYBODYS_ACCURACY), NONE, CAMERA_MONSTER_ATTACK);
-    attack.impact_effect = 0;
+    attack.impact_effect = 43;  // a burst
     attack.impact_presentation = SOUND_THUMP;
     enemy.attacks.push_back({attack_id(enemy.id, enemy.attacks.size()), name, attack, script, CAMERA_MONSTER_ATTACK});
 }

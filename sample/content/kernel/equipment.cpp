@@ -10,8 +10,20 @@ using namespace deeds;
 constexpr SlotKinds NO_SLOTS = {}, ONE_SLOT = {5}, LINKED_PAIR = {6, 7}, TWO_PAIRS = {6, 7, 6, 7};
 constexpr SlotKinds FOUR_PAIRS = {6, 7, 6, 7, 6, 7, 6, 7}, BARREN_SLOTS = {2, 3, 1, 1, 1};
 
-// How each character's weapons hurt. Bow, sling and bell reach everybody.
-constexpr int ELEMENT_OF[] = {CUT, KNOCK, SHOT, STAB, SHOT, NOISE, STAB, CUT, KNOCK};
+// How each character's weapons hurt, and what is seen where they hit. Bow, sling and bell reach everybody.
+constexpr struct {
+    int element, mark;
+} WEAPON_KINDS[] = {
+    {CUT, 0},     // the hook: a cut
+    {KNOCK, 44},  // the hammer: a great burst
+    {SHOT, 37},   // the bow: a star
+    {STAB, 9},    // the knife: a red cut
+    {SHOT, 43},   // the sling: a burst
+    {NOISE, 49},  // the bell: a ring
+    {STAB, 33},   // the fork: three cuts at once, for its three points
+    {CUT, 18},    // the shears: two
+    {KNOCK, 55},  // the lamp pole: a flame
+};
 
 struct WeaponRow {
     int id;
@@ -64,7 +76,7 @@ constexpr WeaponRow WEAPON_LIST[] = {
 };
 
 void add_weapon(Kernel& kernel, const WeaponRow& row) {
-    int element = ELEMENT_OF[row.owner];
+    const auto [element, mark] = WEAPON_KINDS[row.owner];
     describe(kernel, WEAPONS, row.id, row.name, row.description);
     kernel.weapons[row.id] = {.targets = element & (SHOT | NOISE) ? FOE : FOE | IN_REACH,
                               .formula = row.formula,
@@ -76,6 +88,7 @@ void add_weapon(Kernel& kernel, const WeaponRow& row) {
                               .elements = element,
                               .slots = row.slots,
                               .impact_presentations = weapon_sounds(row.owner),
+                              .impact_effect = mark,
                               .restrictions = NOT_IN_BATTLE | NOT_IN_MENU};
 }
 
