@@ -52,6 +52,11 @@ BattleScript& BattleScript::face_focus() { return raw({0xFC}); }
 BattleScript& BattleScript::face_home() { return raw({0x95}); }
 BattleScript& BattleScript::face_by_layout() { return raw({0xE5}); }
 
+BattleScript& BattleScript::turn(int angle, int frames) {
+    code.u8(0x94).u16(0).u16(angle).u8(frames);
+    return *this;
+}
+
 BattleScript& BattleScript::step_forward() { return raw({0xED}); }
 BattleScript& BattleScript::step_back() { return raw({0xE4}); }
 BattleScript& BattleScript::make_home_here() { return raw({0xE3}); }
@@ -112,6 +117,7 @@ BattleScript& BattleScript::trail(int part, int length, int red, int green, int 
 }
 
 BattleScript& BattleScript::fade_out() { return raw({0xE2}); }
+BattleScript& BattleScript::vanish() { return raw({0xB8}); }
 BattleScript& BattleScript::blend_list(int list) { return raw({0xF8, list}); }
 BattleScript& BattleScript::camera_shot(int intro) { return raw({0xB9, intro}); }
 

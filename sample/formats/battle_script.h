@@ -34,6 +34,7 @@ struct BattleScript {
     BattleScript& face_focus();
     BattleScript& face_home();
     BattleScript& face_by_layout();
+    BattleScript& turn(int angle, int frames);  // by 4096ths of a turn
 
     // Moving. A `distance` counts from the edge of the one approached.
     BattleScript& step_forward();  // at once, by STEP_LENGTH: after an animation that has carried the root as far
@@ -63,6 +64,7 @@ struct BattleScript {
     BattleScript& sound_after(int frames, int sound);
     BattleScript& trail(int part, int length, int red, int green, int frames);  // along the part's -z
     BattleScript& fade_out();                                                   // in 14 frames
+    BattleScript& vanish();                                                     // for good
     BattleScript& blend_list(int list);
     BattleScript& camera_shot(int intro);  // one of the game's own
 };

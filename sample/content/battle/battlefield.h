@@ -10,7 +10,15 @@ namespace sample {
 enum Monster { MOSSLING, DUSKMOTH, THORNBACK, STRAWMAN, BARROW_WARDEN, MONSTER_KINDS };
 
 // Every enemy model has these. A frog's hurt is script 5, so that one is no attack.
-enum EnemyScript { ENEMY_STANDS, ENEMY_HURT, ENEMY_DODGES, ENEMY_BLOW, ENEMY_EFFECT, ENEMY_SECOND_BLOW = 6 };
+enum EnemyScript {
+    ENEMY_STANDS,
+    ENEMY_HURT,
+    ENEMY_DODGES,
+    ENEMY_BLOW,
+    ENEMY_EFFECT,
+    ENEMY_SECOND_BLOW = 6,
+    ENEMY_MAKES_OFF
+};
 
 enum StageNumber {
     STAGE_CLEARING = 1,

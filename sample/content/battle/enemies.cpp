@@ -111,7 +111,9 @@ Creature barrow_hound() {
     return {it, THORNBACK, NONE, 190};
 }
 
+// He makes off with what he has got, and the battle is over. As a frog he has to stay.
 Creature footpad() {
+    constexpr int MAKES_OFF = 3;
     Enemy it = {.id = FOOTPAD, .name = "Footpad", .level = 6, .hp = 240, .strength = 14, .dexterity = 60, .evade = 5};
     it.exp = 60, it.ap = 10, it.money = 120;
     it.loot = {{FIRST_ACCESSORY + ACCESSORY_KNOT, 40, true}, {ITEM_SALVE, 63, true}, {ITEM_RALLY_HORN, 63}};
@@ -119,7 +121,10 @@ Creature footpad() {
     add_blow(it, "Cutpurse", blow(FOE, 8).adding(STEALS_COINS));
     add_blow(it, "Pickpocket", blow(FOE, 0).adding(STEALS_AN_ITEM));
     add_blow(it, "Backstab", blow(FOE, 12).adding(FROM_BEHIND), ENEMY_SECOND_BLOW);
-    it.mind = {{AI_TURN, uses_all_in_turn(it)}};
+    add_blow(it, "Make Off", deed(SELF).adding(ENDS_THE_BATTLE), ENEMY_MAKES_OFF);
+    AiScript turn = AiScript().when(equal(NEXT_IN_TURN, MAKES_OFF), AiScript().say("\"You have been most generous!\""));
+    turn.then(uses_all_in_turn(it));
+    it.mind = {{AI_TURN, AiScript().when(own(ai_status(std::countr_zero(FROG))), uses(it, 0, AI_FOES), turn)}};
     return {it, NONE, PELL, 150};
 }
 

@@ -93,6 +93,13 @@ Bytes blow(const Manner& manner, const BattleScript& approach, Move strike) {
     return script.play(MOVE_RETURN).go_home().face_by_layout().end();
 }
 
+Bytes making_off() {
+    constexpr int HALF_TURN = 2048, STRIDES = 4, SPEED = 230;
+    BattleScript script = BattleScript().face_home().turn(HALF_TURN, 4).run_away(-SPEED, STRIDES * RUN_FRAMES);
+    for (int stride = 0; stride < STRIDES; stride++) script.play(MOVE_RUN);
+    return script.vanish().end();
+}
+
 // ---- What an effect program shows
 
 BattleScript stepping_out() {
@@ -168,6 +175,7 @@ std::vector<Bytes> enemy_scripts(const Manner& manner) {
     scripts[ENEMY_DODGES] = enemy_reaction(MOVE_DODGE);
     scripts[ENEMY_EFFECT] = BattleScript().preload_effect().face_focus().then(conjuring()).face_by_layout().end();
     scripts[ENEMY_SECOND_BLOW] = blow(manner, BattleScript().show_name().then(leaping(manner)), MOVE_STRIKE);
+    scripts[ENEMY_MAKES_OFF] = making_off();
     return scripts;
 }
 
