@@ -95,6 +95,9 @@ BattleScript& BattleScript::take_place_of_covered(int distance) {
 
 BattleScript& BattleScript::send_covered_home() { return raw({0xA6}); }
 
+BattleScript& BattleScript::pick_up(int part) { return raw({0xAF, part}); }
+BattleScript& BattleScript::drop() { return raw({0xAE}); }
+
 BattleScript& BattleScript::preload_effect() { return raw({0xE8}); }
 BattleScript& BattleScript::start_effect() { return raw({0xEC}); }
 BattleScript& BattleScript::start_item_effect() { return raw({0xEB}); }

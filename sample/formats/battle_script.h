@@ -50,6 +50,10 @@ struct BattleScript {
     BattleScript& take_place_of_covered(int distance);
     BattleScript& send_covered_home();
 
+    // The one approached hangs from a part of this figure by the feet, and then stands at home again.
+    BattleScript& pick_up(int part);
+    BattleScript& drop();
+
     // What the action does
     BattleScript& preload_effect();
     BattleScript& start_effect();

@@ -17,7 +17,8 @@ enum EnemyScript {
     ENEMY_BLOW,
     ENEMY_EFFECT,
     ENEMY_SECOND_BLOW = 6,
-    ENEMY_MAKES_OFF
+    ENEMY_MAKES_OFF,
+    ENEMY_LIFTS  // a blow, if it has no hand for it
 };
 
 enum StageNumber {

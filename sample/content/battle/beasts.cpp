@@ -25,6 +25,20 @@ Poses travelling(const Beast& beast, int frames, float carried, float yaw = 0) {
     return poses;
 }
 
+// From the ground up, three times to and fro, and down again.
+Poses shaking(const Beast& beast, const Pose& rest) {
+    const Pose high = between(rest, beast.wound_up, 0.8f), low = between(rest, beast.wound_up, 0.5f);
+    return through({{0, beast.struck},
+                    {4, high},
+                    {6, low},
+                    {8, high},
+                    {10, low},
+                    {12, high},
+                    {14, low},
+                    {18, beast.wound_up},
+                    {SHAKE_FRAMES, beast.struck}});
+}
+
 Poses poses_of(const Beast& beast, Move move) {
     const Pose rest = beast.standing(0), lying = moved(rest, {}, {0, 0, 165});
     const Pose aloft = moved(beast.moving(90 * DEGREE), {0, -90, 0});
@@ -46,8 +60,10 @@ Poses poses_of(const Beast& beast, Move move) {
     case MOVE_FLEE: return travelling(beast, RUN_FRAMES, 0, 180);
     case MOVE_WIND_UP: return through({{0, rest}, {4, beast.wound_up}});
     case MOVE_LEAP: return through({{0, rest}, {4, beast.rearing}, {LEAP_FRAMES, beast.wound_up}});
-    case MOVE_STRIKE:
-    case MOVE_SWEEP: return through({{0, beast.wound_up}, {2, beast.struck}, {6, between(beast.struck, rest, 0.15f)}});
+    case MOVE_SWEEP:
+        if (beast.manner.hand) return shaking(beast, rest);
+        [[fallthrough]];
+    case MOVE_STRIKE: return through({{0, beast.wound_up}, {2, beast.struck}, {6, between(beast.struck, rest, 0.15f)}});
     case MOVE_RETURN: return through({{0, beast.struck}, {2, aloft}, {RETURN_FRAMES, rest}});
     case MOVE_DRAW_ITEM:
     case MOVE_CAST_BEGIN: return through({{0, rest}, {4, beast.wound_up}, {8, beast.rearing}});

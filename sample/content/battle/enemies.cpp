@@ -78,7 +78,7 @@ Creature strawman(int id, const char* name, AffinityClass to_fire, float hue) {
     return {it, STRAWMAN, NONE, hue};
 }
 
-// A spell at all as soon as it is half beaten, and last words.
+// Half beaten, it swells and casts a spell at all, and from then on it picks people up. It has last words.
 Creature warden() {
     constexpr AiVariable HAS_RAGED = ai_local(1);
     Enemy it = {.id = BARROW_WARDEN, .name = "Barrow Warden", .level = 10, .hp = 900, .mp = 200, .strength = 26};
@@ -90,10 +90,15 @@ Creature warden() {
     add_blow(it, "Stone Fist", blow(FOE, 20));
     add_blow(it, "Backhand", blow(FOE, 12).adding(CHANGES_ROW), ENEMY_SECOND_BLOW);
     add_show(it, "Barrow Fire", spell(ALL_FOES, 12).of(FIRE), 117);
-    AiScript rage = AiScript().set(HAS_RAGED, 1).say("The barrow glows from within");
+    add_blow(it, "Shakedown", blow(FOE, 16), ENEMY_LIFTS);
+    it.attacks.back().attack.effect.presentation = 0;  // no plain blow, or somebody would step in too late
+    for (EnemyAttack& attack : it.attacks) attack.camera = CAMERA_WHOLE_FIELD;  // seen from close by, it has no head
+    AiScript rage = AiScript().set(HAS_RAGED, 1).say("The barrow glows from within").set_for(AI_SELF, AI_SIZE, 20);
     rage.act(AWAIT_MESSAGES, 0).then(uses(it, 2, AI_FOES));
+    const AiScript blows = mostly_the_first(it, 3);
+    const AiScript raging = AiScript().when(one_in(3), uses(it, 3, somebody()), blows);
     AiScript turn =
-        AiScript().when(below(own(AI_HP) * 2, own(AI_MAX_HP)) & equal(HAS_RAGED, 0), rage, mostly_the_first(it, 3));
+        AiScript().when(HAS_RAGED, raging, AiScript().when(below(own(AI_HP) * 2, own(AI_MAX_HP)), rage, blows));
     it.mind = {{AI_TURN, turn}, {AI_FALLS, AiScript().say("The warden lies down at last")}};
     return {it, BARROW_WARDEN};
 }

@@ -169,11 +169,12 @@ BattleView view_for(int layout) {
     return layout == SURROUNDING_WIDE || layout == SURROUNDING_WIDEST ? WIDEST_VIEW : WIDE_VIEW;
 }
 
-// From the usual place the tallest mummers would lose their heads, the delvers would hide the party, and the last of a
-// crowd would stand outside the picture.
+// From the usual place the tallest mummers and the raging warden would lose their heads, the delvers would hide the
+// party, and the last of a crowd would stand outside the picture.
 bool needs_room(int battle) {
     constexpr int FIRST_TALL_MUMMER = 7;
     return battle == BATTLE_DELVERS || battle == BATTLE_STRAW_CROWD || battle == BATTLE_COVER ||
+           battle == BATTLE_WARDEN ||
            (battle >= mummer_battle(FIRST_TALL_MUMMER) && battle <= mummer_battle(MUMMER_COUNT - 1));
 }
 

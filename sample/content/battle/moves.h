@@ -17,7 +17,7 @@ enum Move {
     MOVE_WIND_UP,
     MOVE_STRIKE,  // lands in its second frame; with bow, sling or bell it shoots
     MOVE_RETURN,
-    MOVE_SWEEP,  // a blow at all around, in place of MOVE_STRIKE
+    MOVE_SWEEP,  // a blow at all around, in place of MOVE_STRIKE; with a hand, a beast shakes its victim
     MOVE_CAST_BEGIN,
     MOVE_CAST_HOLD,
     MOVE_CAST_RELEASE,
@@ -35,6 +35,6 @@ enum Move {
 };
 
 // Lengths in frames, for the scripts that move a figure while these play.
-constexpr int RUN_FRAMES = 6, RETURN_FRAMES = 5, LEAP_FRAMES = 9, STEP_FRAMES = 5;
+constexpr int RUN_FRAMES = 6, RETURN_FRAMES = 5, LEAP_FRAMES = 9, STEP_FRAMES = 5, SHAKE_FRAMES = 20;
 
 }  // namespace sample

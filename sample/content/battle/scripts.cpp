@@ -93,6 +93,14 @@ Bytes blow(const Manner& manner, const BattleScript& approach, Move strike) {
     return script.play(MOVE_RETURN).go_home().face_by_layout().end();
 }
 
+// It turns aside a little, so that the right hand comes down on the victim.
+Bytes lifting(const Manner& manner) {
+    constexpr int ASIDE = 250;
+    BattleScript script = BattleScript().face_focus().show_name().turn(ASIDE, RUN_FRAMES).then(approaching(manner));
+    script.play(MOVE_STRIKE).pick_up(manner.hand).hit_after(SHAKE_FRAMES - 2).play(MOVE_SWEEP).drop();
+    return script.move_home(0, RETURN_FRAMES).play(MOVE_RETURN).go_home().face_by_layout().end();
+}
+
 Bytes making_off() {
     constexpr int HALF_TURN = 2048, STRIDES = 4, SPEED = 230;
     BattleScript script = BattleScript().face_home().turn(HALF_TURN, 4).run_away(-SPEED, STRIDES * RUN_FRAMES);
@@ -176,6 +184,7 @@ std::vector<Bytes> enemy_scripts(const Manner& manner) {
     scripts[ENEMY_EFFECT] = BattleScript().preload_effect().face_focus().then(conjuring()).face_by_layout().end();
     scripts[ENEMY_SECOND_BLOW] = blow(manner, BattleScript().show_name().then(leaping(manner)), MOVE_STRIKE);
     scripts[ENEMY_MAKES_OFF] = making_off();
+    if (manner.hand) scripts[ENEMY_LIFTS] = lifting(manner);
     return scripts;
 }
 

@@ -13,6 +13,7 @@ enum class Approach { None, Run, Hop };
 struct Manner {
     Approach approach = Approach::Run;
     int reach = 300;     // how far from its victim's edge it strikes
+    int hand = 0;        // a part that can hold a person; 0: none
     int trail_part = 0;  // a part whose -z the blade follows; 0: no trail
     int trail_length = 0;
     int sound = 0;            // of the blow, before it lands

@@ -166,7 +166,8 @@ Beast strawman() {
 }
 
 Beast barrow_warden() {
-    return {.figure = scaled(warden_figure(), 0.88f),
+    const Figure figure = scaled(warden_figure(), 0.88f);
+    return {.figure = figure,
             .standing_frames = 32,
             .standing =
                 [](float phase) {
@@ -188,7 +189,7 @@ Beast barrow_warden() {
             .struck = warden_pose(42, {-72, 0, 20}, -8, {0, 40, -150}),
             .rearing = warden_pose(-16, {-30, 0, -70}, -70),
             .header = {.death_type = 17, .size = 660, .shadow_width = 10000, .shadow_depth = 7200, .camera_scale = 330},
-            .manner = {.reach = 1000, .sound = SOUND_SWING, .giant = true}};
+            .manner = {.reach = 1000, .hand = part_number(figure, "r_fist"), .sound = SOUND_SWING, .giant = true}};
 }
 
 }  // namespace sample

@@ -103,6 +103,7 @@ TEST(SampleActions, TheGiantAndHisVictimAreInThePicture) {
     play_all_shots("on_the_moor", MOOR,
                    {{5, ENEMY_BLOW, CAMERA_MONSTER_ATTACK, row_bit(0)},
                     {5, ENEMY_SECOND_BLOW, CAMERA_MONSTER_ATTACK, row_bit(2)},
+                    {5, ENEMY_LIFTS, CAMERA_WHOLE_FIELD, row_bit(1)},
                     {0, 28, CAMERA_BLOW, row_bit(5)}});
 }
 
