@@ -273,7 +273,7 @@ Painting paint_scene(const Scene& scene, Rect area) {
 
             const Hit& hit = views.seen.at(x * FINE, y * FINE);
             painting.objects[y * area.width + x] = hit.solid ? hit.solid->object : 0;
-            painting.depths[y * area.width + x] = hit.distance;
+            painting.depths[y * area.width + x] = hit.solid && hit.solid->depth ? hit.solid->depth : hit.distance;
         }
     });
     return painting;

@@ -30,7 +30,8 @@ struct Solid {
     float taper = 1;  // a post's width at the top, as a share of that at its foot
     Triple lean;      // added to its normals: leaves are lit like the bough they hang on
     bool casts_shadow = true;
-    int object = 0;  // above 0: part of something that people can stand behind
+    int object = 0;   // above 0: part of something that people can stand behind
+    float depth = 0;  // the object's as a whole, where people can stand on it too; 0: each spot has its own
 };
 
 struct Lamp {

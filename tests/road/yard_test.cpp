@@ -1,4 +1,5 @@
 // The battle's menu in the whole game, by keys alone.
+
 #include "battle/menu/money.h"
 #include "battle/menu/series.h"
 #include "battle/rules/actors.h"
@@ -195,6 +196,24 @@ TEST(Yard, InTheBoutOfLimitsTheFoeWaitsAndTheFirstLimitWins) {
     until_turn_of(road, 0).frames(900).check([] { return bmenu_is_open(BMWIN_COMMAND); });
     take_target(take_entry(take_command(road, 0, COMMAND_LIMIT), BMWIN_LIMIT, 0));
     arrive(fight_on_by_blows(road), MAP_YARD).check([] { return !(btl_flags & BATTLE_WAS_LEFT); }).play();
+}
+
+TEST(Yard, TheLadderLetsGoAtBothEndsAndTheMenuStaysShutOnIt) {
+    auto height = [] { return fld_player().position.z >> FIELD_UNIT_SHIFT; };
+    auto on_top = [=] { return height() == 80 && !fld.menu_lock; };
+    auto on_the_ground = [=] { return height() == 0 && !fld.menu_lock; };
+    Road road;
+    walk_to_nessa(road).hold_until(Left | Cancel, [] { return fld_player_place().x < -200; });
+    road.hold_until(Down, [] { return fld_player_place().y < -84; });
+    road.hold_until(Left, [] { return fld_player_place().x < -312; });  // past it, and back
+    road.hold_until(Right, [] { return fld_player_place().x > -240; });
+    road.hold_until(Left, [] { return fld_player_place().x < -290; });
+
+    road.hold_until(Up, [=] { return height() > 40; }).press(Menu).frames(10).picture("yard-ladder");
+    road.check([] { return app_next_mode == MAIN_MODE_FIELD; });
+    road.hold_until(Down, on_the_ground).hold(Down, 20).check(on_the_ground);
+    road.hold_until(Up, on_top).hold(Up, 20).check(on_top).hold(Left, 20).hold(Right, 20).check(on_top);
+    road.hold(Down, 1).picture("yard-rick").hold_until(Down, on_the_ground).hold(Down, 20).check(on_the_ground).play();
 }
 
 }  // namespace

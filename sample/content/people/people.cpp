@@ -177,6 +177,19 @@ Pose striding(const Gait& gait, float phase) {
     return pose;
 }
 
+// Hand over hand, and the foot of the other side comes after.
+Pose climbing(float phase) {
+    Pose pose = {{{"chest", {4, 0, 3 * std::sin(phase)}}, {"head", {-20, 0, 0}}, {"scarf", {8, 0, 0}}}};
+    for (const Side& side : SIDES) {
+        float reach = side.sign * std::sin(phase);
+        pose.turns[side.prefix + "arm"] = {-125 - 35 * reach, 0, 0};
+        pose.turns[side.prefix + "hand"] = {-35 + 30 * reach, 0, 0};
+        pose.turns[side.prefix + "leg"] = {-35 + 30 * reach, 0, 0};
+        pose.turns[side.prefix + "shin"] = {45 - 35 * reach, 0, 0};
+    }
+    return pose;
+}
+
 }  // namespace
 
 Pose person_in_saddle(float lean, float height) {
@@ -238,6 +251,7 @@ void add_people(Game& game) {
     models.push_back({PERSON_STAND, figure_animation(anybody, PERSON_STAND_FRAMES, standing)});
     models.push_back({PERSON_WALK, figure_animation(anybody, PERSON_WALK_FRAMES, std::bind_front(striding, WALK))});
     models.push_back({PERSON_RUN, figure_animation(anybody, PERSON_RUN_FRAMES, std::bind_front(striding, RUN))});
+    models.push_back({PERSON_CLIMB, figure_animation(anybody, PERSON_CLIMB_FRAMES, climbing)});
 
     for (const char* name : {"aa_eye2.tex", "aa_eye2r.tex", "gb_eye2.tex", "gb_eye2r.tex"})
         game.archives["data/field/flevel.lgp"].push_back({name, encode_tex(closed_eye())});

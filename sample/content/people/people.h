@@ -23,7 +23,8 @@ constexpr const char* PERSON_SCALE_TEXT = "538";  // makes a person 120 high in 
 constexpr const char* PERSON_STAND = "stand.a";
 constexpr const char* PERSON_WALK = "walk.a";
 constexpr const char* PERSON_RUN = "run.a";
-constexpr int PERSON_STAND_FRAMES = 60, PERSON_WALK_FRAMES = 24, PERSON_RUN_FRAMES = 14;
+constexpr const char* PERSON_CLIMB = "climb.a";
+constexpr int PERSON_STAND_FRAMES = 60, PERSON_WALK_FRAMES = 24, PERSON_RUN_FRAMES = 14, PERSON_CLIMB_FRAMES = 20;
 
 constexpr const char* MONSTER_HIERARCHY = "MOSS.HRC";
 constexpr const char* MONSTER_HOP = "hop.a";

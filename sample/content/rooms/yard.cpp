@@ -5,6 +5,7 @@
 #include "sample/content/content.h"
 #include "sample/content/kernel/kernel.h"
 #include "sample/content/people/people.h"
+#include "sample/content/rooms/room_scenes.h"
 #include "sample/content/rooms/square_ways.h"
 #include "sample/content/sound/songs.h"
 
@@ -100,9 +101,9 @@ std::vector<FloorTriangle> yard_floor() {
                         "###.###",  // the gate
                         "##...##",  // the straw men, the stage
                         ".......",  //
-                        "...S...",  //
+                        "#..S...",  // the rick with the ladder
                         ".......",  //
-                        "#.....#",  // the rick, the cart
+                        "#.....#",  // another, the cart
                     });
 }
 
@@ -222,6 +223,41 @@ ScriptEntity nessa(ScriptBlock& block, const FieldMap& map) {
             .scripts = {{SCRIPT_TALK, conversation(offers)}}};
 }
 
+// The top of the rick is a floor of its own, and a ladder leads there.
+void add_ladder(ScriptBlock& block, FieldMap& map) {
+    constexpr int X = YARD_RICK.x, Y = YARD_RICK.y, HEIGHT = YARD_RICK_HEIGHT;
+    constexpr FieldPoint NEAR_LEFT = {X - 44, Y - 50, HEIGHT}, FAR_LEFT = {X - 44, Y + 46, HEIGHT};
+    constexpr FieldPoint NEAR_RIGHT = {X + 44, Y - 50, HEIGHT}, FAR_RIGHT = {X + 44, Y + 46, HEIGHT};
+    map.floor.push_back({{NEAR_LEFT, FAR_LEFT, FAR_RIGHT}});
+    map.floor.push_back({{NEAR_LEFT, FAR_RIGHT, NEAR_RIGHT}});
+    join_triangles(map.floor);
+
+    std::vector<std::string>& leaders_animations = map.people.front().animations;
+    const int climbing = std::ssize(leaders_animations);
+    leaders_animations.push_back(PERSON_CLIMB);
+
+    // Each end has a line, and the key that leads from it to the other end. Whoever arrives with that key held, or only
+    // walks past, isn't caught. The menu stays shut meanwhile, or a game could be saved in the air.
+    struct End {
+        int y, height, line;
+        Button key;
+    };
+    constexpr End FOOT = {Y - 84, 0, Y - 55, BUTTON_UP}, TOP = {Y - 12, HEIGHT, Y - 44, BUTTON_DOWN};
+    auto add_climb = [&](int script, const End& from, const End& to) {
+        block.entities[ENTITY_LEADER].scripts[script] =
+            Script()
+                .menu_lock(true)
+                .move(X, from.y)
+                .ladder(X, to.y, to.height, triangle_at(map.floor, X, to.y), to.height > 0, climbing, NORTH)
+                .menu_lock(false);
+        const Script climb = Script().call_entity(ENTITY_LEADER, CALL_LEVEL, script);
+        block.entities.push_back({.start = Script().line(X - 25, from.line, X + 25, from.line, from.height),
+                                  .scripts = {{SCRIPT_LINE_APPROACH, Script().if_held(from.key, climb)}}});
+    };
+    add_climb(3, FOOT, TOP);
+    add_climb(4, TOP, FOOT);
+}
+
 }  // namespace
 
 Place yard_arrival() { return place_on(MAP_YARD, yard_floor(), 0, NESSA_Y + TALKING_DISTANCE, SOUTH); }
@@ -241,6 +277,7 @@ FieldMap yard_room() {
     block.entities[ENTITY_DIRECTOR].base = Script().music(block.song(SONG_FIELD)).battle_music(block.song(SONG_BATTLE));
     block.entities.push_back(nessa(block, map));
     map.people.push_back(room_person("keeper", "NESS.HRC"));
+    add_ladder(block, map);
 
     block.model_count = static_cast<int>(map.people.size());
     map.scripts = encode_scripts(block);

@@ -7,7 +7,7 @@
 namespace sample {
 namespace {
 
-enum { OBJECT_RICK = 1, OBJECT_CART };
+enum { OBJECT_RICK = 1, OBJECT_OPEN_RICK, OBJECT_CART };
 
 constexpr float BACK = 256;  // of barn and wall, just behind the floor's edge
 constexpr float GATE_HALF = 62, RING = 185;
@@ -150,6 +150,46 @@ void add_rick(Scene& scene, Triple foot, float radius) {
     scene.solids.push_back(post(foot + Triple(0, 0, radius * 2), 2, 16, 1, TIMBER));
 }
 
+// Solids stand upright, so what leans is made of short pieces.
+void add_ladder(Scene& scene, Triple foot, Triple top) {
+    constexpr int RUNGS = 6;
+    const Triple step = (top - foot) * (1.0f / RUNGS);
+    for (int rung = 0; rung < RUNGS; rung++) {
+        const Triple place = foot + step * rung;
+        for (float side : {-11, 11})
+            scene.solids.push_back(post(place + Triple(side, 0, 0), 2.6f, step.z + 2, 1, TIMBER * 1.5f));
+        scene.solids.push_back(
+            box(place + Triple(-11, -2, step.z / 2), place + Triple(11, 2, step.z / 2 + 4), BOARDS * 0.9f));
+    }
+}
+
+// Sheaves in rings, with the ears outwards.
+void finish_sheaves(Spot& spot) {
+    const Triple way = spot.place - YARD_RICK;
+    const float angle = std::atan2(way.y, way.x), radius = std::hypot(way.x, way.y);
+    if (spot.normal.z > 0.7f) {
+        spot.colour = spot.colour * (0.55f + 0.75f * noise(angle * 11 + 40, radius / 14));
+    } else {
+        const Course sheaf = stone_at(angle * 5, way.z / 15);
+        spot.colour = spot.colour * ((0.75f + 0.4f * sheaf.shade) * (1 - 0.5f * sheaf.joint));
+        finish_straw(spot);
+    }
+}
+
+// Half of it is fed already, and the rest is flat enough to stand on.
+void add_open_rick(Scene& scene, Triple foot) {
+    constexpr float RADIUS = 44;
+    const size_t first = scene.solids.size();
+    scene.solids.push_back(post(foot, RADIUS, YARD_RICK_HEIGHT, 1.1f, STRAW, finish_sheaves));
+    for (float angle = 0; angle < 6.2f; angle += 0.3f)
+        scene.solids.push_back(
+            ball(foot + Triple(RADIUS * std::cos(angle), RADIUS * std::sin(angle), YARD_RICK_HEIGHT - 5), {9, 9, 6},
+                 STRAW, finish_straw));
+    add_ladder(scene, foot + Triple(0, -74, 0), foot + Triple(0, -50, YARD_RICK_HEIGHT + 14));
+    make_object(scene, first, OBJECT_OPEN_RICK);
+    for (size_t i = first; i < scene.solids.size(); i++) scene.solids[i].depth = seen_at(scene.camera, foot).z;
+}
+
 void add_cart(Scene& scene, Triple foot) {
     const size_t first = scene.solids.size();
     auto at = [&](float x, float y, float z) { return foot + Triple(x, y, z); };
@@ -168,7 +208,7 @@ void add_harvest(Scene& scene) {
     const size_t first = scene.solids.size();
     add_rick(scene, {-305, -205, 0}, 44);
     make_object(scene, first, OBJECT_RICK);
-    add_rick(scene, {-425, 40, 0}, 56);
+    add_open_rick(scene, YARD_RICK);
     add_cart(scene, {300, -205, 0});
     for (Triple foot : {Triple(378, 95, 0), Triple(402, 62, 0), Triple(374, 34, 0), Triple(-372, -70, 0)})
         add_sheaf(scene, foot);
