@@ -139,14 +139,4 @@ Bytes encode_map_list(const std::vector<std::string>& names) {
 
 Bytes encode_map_sizes() { return Bytes(4 * SIZED_MAPS); }
 
-Bytes encode_tutorials(const std::vector<Bytes>& scripts) {
-    Writer out;
-    out.fill(2 * scripts.size());
-    for (size_t script = 0; script < scripts.size(); script++) {
-        put_u16(out.bytes, 2 * script, out.size());
-        out.append(scripts[script]);
-    }
-    return out.bytes;
-}
-
 }  // namespace sample

@@ -98,7 +98,4 @@ Bytes encode_field(const FieldMap& map);
 Bytes encode_map_list(const std::vector<std::string>& names);  // "MAPLIST"
 Bytes encode_map_sizes();                                      // "flevel.siz", all zero
 
-// A tutorial file: a table of offsets, then the scripts.
-Bytes encode_tutorials(const std::vector<Bytes>& scripts);
-
 }  // namespace sample

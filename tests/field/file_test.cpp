@@ -4,6 +4,7 @@
 #include "field/script/script_block.h"
 #include "field/tutorial.h"
 #include "menu/tutorial.h"
+#include "sample/formats/tutorial.h"
 #include "state/request.h"
 #include "tests/field/archive_fixture.h"
 #include "tests/support/log.h"

@@ -11,7 +11,7 @@
 #include "tests/road/rooms.h"
 
 // Her answers, and those that follow them.
-enum NessasOffer { NESSA_COMPANY, NESSA_SUPPLIES, NESSA_BOUT, NESSA_MUMMERS };
+enum NessasOffer { NESSA_COMPANY, NESSA_SUPPLIES, NESSA_BOUT, NESSA_MUMMERS, NESSA_LESSON };
 enum NessasPair { TOBRIK_AND_ILSA, ODILE_AND_WICK, CORVIN_AND_PELL, HOLLIS_AND_JUNIA };
 enum NessasBouts { BOUTS_STRAW, BOUTS_LAYOUTS, BOUTS_GUESTS, BOUTS_RULES, BOUTS_SERIES };
 enum NessasGreatPlays { PLAY_SWELLING_SUN, PLAY_SAND_PIT, PLAY_DELVERS, PLAY_NEVER_MIND };  // their third page

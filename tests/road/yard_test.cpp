@@ -1,4 +1,5 @@
 // The battle's menu in the whole game, by keys alone.
+#include "sample/content/rooms/yard.h"
 
 #include "battle/menu/money.h"
 #include "battle/menu/series.h"
@@ -6,7 +7,9 @@
 #include "battle/rules/items.h"
 #include "battle/rules/queues.h"
 #include "party/inventory.h"
+#include "party/party.h"
 #include "sample/content/kernel/kernel.h"
+#include "sample/formats/save.h"
 #include "sound/sound.h"
 #include "state/battle_display.h"
 #include "state/battle_words.h"
@@ -16,7 +19,9 @@
 #include "state/played_game.h"
 #include "state/save_vars.h"
 #include "tests/road/fight_steps.h"
+#include "tests/road/menu_steps.h"
 #include "tests/road/yard_steps.h"
+#include "ui/message_box.h"
 
 namespace {
 
@@ -214,6 +219,51 @@ TEST(Yard, TheLadderLetsGoAtBothEndsAndTheMenuStaysShutOnIt) {
     road.hold_until(Down, on_the_ground).hold(Down, 20).check(on_the_ground);
     road.hold_until(Up, on_top).hold(Up, 20).check(on_top).hold(Left, 20).hold(Right, 20).check(on_top);
     road.hold(Down, 1).picture("yard-rick").hold_until(Down, on_the_ground).hold(Down, 20).check(on_the_ground).play();
+}
+
+TEST(Yard, TheMenuExplainsOrbsAndLeavesThemWhereTheyWere) {
+    const struct {
+        GraphicsMode mode;
+        std::function<void()> prepare;
+    } newcomers[] = {
+        {GRAPHICS_MODE_CENTRED, [] { save_record.orbs.fill(mastered(ORB_STOUT_HEART)); }},  // no room for a gift
+        {GRAPHICS_MODE_HIGH,
+         [] {  // without an orb, and last in the party
+             save_record.orbs.fill(ORB_SLOT_EMPTY);
+             save_record.characters[MAREN].weapon_orbs.fill(ORB_SLOT_EMPTY);
+             save_record.party = {NO_CHARACTER, TOBRIK, MAREN};
+             party_changed();
+         }},
+        {GRAPHICS_MODE_LOW, [] {}},
+    };
+    for (const auto& [mode, prepare] : newcomers) {
+        Road road(mode);
+        std::vector<OrbSlot> before;
+        auto orbs = [] {
+            std::vector<OrbSlot> all(save_record.orbs.begin(), save_record.orbs.end());
+            for (const CharacterRecord& character : save_record.characters)
+                for (const auto& worn : {character.weapon_orbs, character.armour_orbs})
+                    all.insert(all.end(), worn.begin(), worn.end());
+            return all;
+        };
+        ask_nessa(walk_to_nessa(road).then(prepare), {NESSA_LESSON});
+        road.press_until(Confirm, [] { return app_next_mode == MAIN_MODE_MENU; }).then([&] { before = orbs(); });
+        for (int line = 1; line <= 8; line++) {
+            road.until([] { return menu_msgbox_state() == MSGBOX_SHOWN; });
+            road.picture(picture_name("yard-lesson-" + std::to_string(line), mode));
+            if (line == 5) road.then([&] { EXPECT_EQ(save_record.characters[MAREN].weapon_orbs[0], before[0]); });
+            road.press_until(Confirm, [] { return menu_msgbox_state() != MSGBOX_SHOWN; });
+        }
+        talk_is_over(arrive(road, MAP_YARD)).then([&] { EXPECT_EQ(orbs(), before); }).play();
+    }
+}
+
+TEST(Yard, AGameThatWasSavedInTheOldYardGoesOnInTheNewOne) {
+    Road road(GRAPHICS_MODE_LOW);
+    const SavedGame old = {.group = make_kernel().new_game, .map = MAP_OLD_YARD, .x = -208, .y = -211, .triangle = 50};
+    road.put_file("save/save00.vmr", encode_save_file({old}));
+    continue_from_the_title(road, MAP_YARD).hold(Down | Cancel, 8);
+    talk_is_over(read_page(ask_nessa(road, {NESSA_SUPPLIES}))).play();
 }
 
 }  // namespace

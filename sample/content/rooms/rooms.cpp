@@ -18,7 +18,7 @@
 namespace sample {
 namespace {
 
-constexpr int MAP_COUNT = 128;
+constexpr int MAP_COUNT = MAP_YARD + 1;
 constexpr int WINDOW_BOTTOM = 218;
 constexpr int TALK_WINDOW = 0;
 constexpr size_t PAGE_BYTES = 256;  // the rest goes on a second page, where the hand would point at the wrong answers
@@ -68,6 +68,7 @@ constexpr Room ROOMS[] = {
     {MAP_WOOD, "hushwood", wood_room, wood_sections},
     {MAP_FAIR, "fair", fair_room, fair_sections},
     {MAP_YARD, "yard", yard_room, yard_sections},
+    {MAP_OLD_YARD, "yard119", old_yard_room, blank_sections},
 };
 
 void add_room(Game& game, size_t row) {

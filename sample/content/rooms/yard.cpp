@@ -1,4 +1,5 @@
-// Nessa keeps the yard. She lends company, hands out supplies and calls the bouts: a new one is a row in a table below.
+// Nessa keeps the yard. She lends company, hands out supplies, explains orbs and calls the bouts: a new one is a row in
+// a table below.
 #include "sample/content/rooms/yard.h"
 
 #include "sample/content/battle/battles.h"
@@ -8,6 +9,7 @@
 #include "sample/content/rooms/room_scenes.h"
 #include "sample/content/rooms/square_ways.h"
 #include "sample/content/sound/songs.h"
+#include "sample/formats/tutorial.h"
 
 namespace sample {
 namespace {
@@ -78,6 +80,19 @@ const struct {
     {ODILE, WICK, "Both know every spell. Wick has\ntwo spells or two helpers a turn."},
     {CORVIN, PELL, "Corvin has all helpers and skills.\nPell throws, coaxes and pilfers."},
     {HOLLIS, JUNIA, name_of(HOLLIS) + " has reels for a limit.\nJunia uses two things at once."},
+};
+
+// The hand changes what is in the first slot for the first of the spare orbs. Doing so twice leaves all of them where
+// they were, whatever they are.
+const std::vector<LessonStep> ORB_LESSON = {
+    {"All magic comes from orbs. Follow me.", {PRESS_DOWN, PRESS_DOWN, PRESS_CONFIRM, PRESS_CONFIRM}},
+    {"These rings are slots. An orb works while it's in one.", {PRESS_CONFIRM}},
+    {"Confirm shows spare orbs, and what each one gives."},
+    {"Battles fill its stars, and then it gives more.", {PRESS_CONFIRM}},
+    {"Confirm again: in it goes, and what was there comes out.", {PRESS_CONFIRM, PRESS_CONFIRM}},
+    {"And back again. To empty a slot, press the menu key.", {PRESS_RIGHT}},
+    {"A bar links two slots: an orb can help its neighbour."},
+    {"Put Wide next to healing, and you can heal everybody.", {PRESS_CANCEL, PRESS_CANCEL}},
 };
 
 constexpr Look NESSA = {.skin = rgb(0xD8A078),
@@ -194,17 +209,32 @@ Script bouts(ScriptBlock& block, const std::string& question, const std::vector<
     return nessa_asks(block, question, answers);
 }
 
+// Emptied first here too, for her to stand in the menu's first row.
+Script with_maren_alone(const Script& body) {
+    Script alone = party_kept_in(ONLOOKERS).party_set(NOBODY, NOBODY, NOBODY).party_set(MAREN, NOBODY, NOBODY);
+    return alone.then(body).then(party_from(ONLOOKERS));
+}
+
 // {FE DE} prints the window's next variable.
 Script series(ScriptBlock& block) {
     return nessa_says(block, "Up to eight bouts, you alone. The\nwheel takes something after each.")
-        .then(party_kept_in(ONLOOKERS))
-        .party_set(MAREN, NOBODY, NOBODY)
         .set_u16(SERIES_POINTS, 0)
         .set_u16(SERIES_POINTS_HIGH, 0)
-        .then(fight(BATTLE_SERIES_FIRST, SERIES))
-        .then(party_from(ONLOOKERS))
+        .then(with_maren_alone(fight(BATTLE_SERIES_FIRST, SERIES)))
         .msg_var16(0, 0, SERIES_POINTS)
         .then(nessa_says(block, "That makes {FE DE} points. And here's\nall that the wheel took from you."));
+}
+
+// With Maren, since every weapon of hers has a slot. Orbs change the most HP and MP one can have, even for a moment, so
+// she is restored. The gift sees to it that there is a spare orb to show.
+Script lesson(ScriptBlock& block) {
+    Script gift = Script().set_u8(HAS_WIDE, 1).orb_add(ORB_WIDE).sound(SOUND_FANFARE);
+    gift.then(
+        nessa_says(block, "Take this one first: " + highlight("Wide") + ". It's no\nuse alone, like most of us."));
+    return Script()
+        .if_u8(HAS_WIDE, EQUALS, 0, gift.then(orbs_left_over(block, speaker("Nessa"))))
+        .then(nessa_says(block, "Now lend me your hand. The white one.\nPress a key when you've read a line."))
+        .then(with_maren_alone(Script().tutorial(1).party_restore()));
 }
 
 ScriptEntity nessa(ScriptBlock& block, const FieldMap& map) {
@@ -218,7 +248,8 @@ ScriptEntity nessa(ScriptBlock& block, const FieldMap& map) {
                                {{"Company", company(block)},
                                 {"Supplies", supplies(block)},
                                 {"A bout", a_bout},
-                                {"The mummers", bouts(block, "Which play?", mummers_bouts())}});
+                                {"The mummers", bouts(block, "Which play?", mummers_bouts())},
+                                {"How do orbs work?", lesson(block)}});
     return {.start = Script().model_assign(2).place_xyi(0, NESSA_Y, triangle_at(map.floor, 0, NESSA_Y)).dir_set(SOUTH),
             .scripts = {{SCRIPT_TALK, conversation(offers)}}};
 }
@@ -284,6 +315,15 @@ FieldMap yard_room() {
     return map;
 }
 
-void add_yard_keeper(Game& game) { add_members(game, FIELD_MODELS_ARCHIVE, person_files("ness", NESSA)); }
+FieldMap old_yard_room() {
+    const Place yard = yard_arrival();
+    const Script on = Script().map_change(yard.map, yard.x, yard.y, yard.triangle, yard.direction);
+    return {.scripts = encode_scripts({.entities = {{.base = on}}}), .camera = ROOM_CAMERA, .floor = yard_floor()};
+}
+
+void add_yard_keeper(Game& game) {
+    add_members(game, FIELD_MODELS_ARCHIVE, person_files("ness", NESSA));
+    add_member(game, FIELD_MAPS_ARCHIVE, "party.tut", encode_tutorials({encode_lesson(ORB_LESSON)}));
+}
 
 }  // namespace sample

@@ -6,6 +6,11 @@
 namespace sample {
 
 FieldMap yard_room();
+
+// Where the yard was before it had lessons. Games that were saved there go on in the new one.
+constexpr int MAP_OLD_YARD = 119;
+FieldMap old_yard_room();
+
 Place yard_arrival();
 void add_yard_keeper(Game& game);  // her model
 
