@@ -14,7 +14,7 @@ FieldPerson room_person(const std::string& name, const std::string& hierarchy);
 enum { ENTITY_DIRECTOR, ENTITY_LEADER, ENTITY_FRIEND };
 void add_party_entities(ScriptBlock& block, FieldMap& map, const std::string& place_name);
 
-// All that the rooms and the booths remember in the saved game; the next free byte is 0x4E. 0x30 is the tallyman's, and
+// All that the rooms and the booths remember in the saved game; the next free byte is 0x4F. 0x30 is the tallyman's, and
 // what the game itself reads or writes is named where it is used.
 constexpr Operand HAS_BEEN_HERE = saved(2, 0x20), GIFTS = saved(2, 0x21), MARKS_SWITCHED_ON = saved(2, 0x23);
 constexpr Operand HAMPER_GIVEN = saved(2, 0x31), HOLLIS_NAMED = saved(2, 0x32), OTHERS_CALLED = saved(2, 0x33);
@@ -23,7 +23,7 @@ constexpr Operand HAS_COMPANY = saved(2, 0x38), HAS_ORBS = saved(2, 0x39), HAS_W
 constexpr Operand OWN_PARTY[] = {saved(2, 0x3A), saved(2, 0x3B), saved(2, 0x3C)};  // while there is company
 constexpr Operand ONLOOKERS[] = {saved(2, 0x3D), saved(2, 0x3E), saved(2, 0x3F)};  // while Maren is alone with Nessa
 constexpr Operand GAME_PLAYED = saved(2, 0x40);  // the mini-game that the player has gone into; 0 for none
-constexpr Operand RIDE_WON = saved(2, 0x41), KING_FELLED = saved(2, 0x4D);
+constexpr Operand RIDE_WON = saved(2, 0x41), KING_FELLED = saved(2, 0x4E);
 constexpr Operand OWN_MONEY_LOW = wide(saved(2, 0x48)), OWN_MONEY_HIGH = wide(saved(2, 0x4A));
 
 constexpr int CALL_LEVEL = 5;

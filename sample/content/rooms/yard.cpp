@@ -43,7 +43,7 @@ const std::vector<Bout> LAYOUT_BOUTS = {
 };
 
 const std::vector<Bout> GUEST_BOUTS = {
-    {"The thief", BATTLE_THIEF, "Mind your purse. Or take his."},
+    {"The thief", BATTLE_THIEF, "Mind your purse. Or take his,\nbut be quick: he won't stay."},
     {"The teachers", BATTLE_TEACHERS, "Whoever stands first is the pupil,\nand needs the orb of Lessons."},
     {"The tallyman", BATTLE_TALLYMAN, "He knows every low trick."},
     {"The chain", BATTLE_CHAIN, "First the hounds, then their master.\nThere's no running from these."},
