@@ -1,6 +1,8 @@
 // How the sample's battlefield looks. Each test checks what can be counted, and saves a sheet in pictures/looks.
 #include <gtest/gtest.h>
 
+#include <ranges>
+
 #include "arena/action.h"
 #include "arena/camera/view.h"
 #include "arena/fades.h"
@@ -137,7 +139,7 @@ TEST_P(Looks, NeitherAnEntranceNorTheHighestViewShowsAHoleInGroundOrSky) {
     constexpr int INTROS = 103;
     Battlefield field({.mode = GRAPHICS_MODE_LOW, .driver = GetParam()});
     Pictures sheet;
-    for (int stage : {sample::STAGE_SERIES, sample::STAGE_MOOR}) {
+    for (int stage : {sample::STAGE_SERIES, sample::STAGE_MOOR, sample::STAGE_WAGON}) {
         field.load({.stage = stage, .party = NOBODY, .foes = {}, .view = {{12500, -4500, 3000}, {600, 0, 100}}});
         for (bcam_intro_id = stage % 2; bcam_intro_id < INTROS; bcam_intro_id += 2) {
             bcam_restart(CAMERA_INTRO);
@@ -154,6 +156,30 @@ TEST_P(Looks, NeitherAnEntranceNorTheHighestViewShowsAHoleInGroundOrSky) {
         EXPECT_LT(holes(sheet.back()), 10) << "stage " << stage;
     }
     save_sheet(named("entrances"), sheet, 6);
+}
+
+// How far the row has moved to the right from one picture to the next.
+int drift(const VideoPicture& before, const VideoPicture& after, int row) {
+    constexpr int REACH = 160;
+    const auto difference = [&](int shift) {
+        int sum = 0;
+        for (int x = REACH; x < before.width - REACH; x++)
+            sum += std::abs((before.at(x, row) >> 5 & 63) - (after.at(x + shift, row) >> 5 & 63));
+        return sum;
+    };
+    return std::ranges::min(std::views::iota(-REACH, REACH), {}, difference);
+}
+
+TEST(SampleStages, TheFieldsBesideTheWagonRushBackInEveryFrame) {
+    Battlefield field(
+        {.stage = sample::STAGE_WAGON, .party = NOBODY, .foes = {}, .view = {{-3000, -3000, 0}, {3000, 0, 0}}});
+    skip(20, field);
+    VideoPicture before = next_view(field);
+    for (int frame = 0; frame < 30; frame++) {
+        VideoPicture after = next_view(field);
+        EXPECT_NEAR(drift(before, after, 100), -85, 10) << "frame " << frame;
+        before = std::move(after);
+    }
 }
 
 TEST(SampleShots, EachEndsOnWhomItIsAboutAndShowsNoHole) {

@@ -88,8 +88,9 @@ void add_battlefield(Game& game) {
                       [](Game& piece) { add_stage(piece, moor_stage(), {STAGE_MOOR}); },
                       [](Game& piece) { add_stage(piece, downs_stage(), {STAGE_DOWNS}); },
                       [](Game& piece) { add_stage(piece, waste_stage(), {STAGE_WASTE}); },
-                      [](Game& piece) { add_stage(piece, snow_stage(), {STAGE_SNOW}); }, add_party_models, add_monsters,
-                      add_battle_cameras, add_small_things});
+                      [](Game& piece) { add_stage(piece, snow_stage(), {STAGE_SNOW}); },
+                      [](Game& piece) { add_stage(piece, wagon_stage(), {STAGE_WAGON}); }, add_party_models,
+                      add_monsters, add_battle_cameras, add_small_things});
 }
 
 }  // namespace sample

@@ -26,6 +26,7 @@ enum StageNumber {
     STAGE_DOWNS = 2,
     STAGE_WASTE = 3,
     STAGE_SNOW = 4,
+    STAGE_WAGON = 10,  // one of those that keep depth, or its floor would hide nothing
     STAGE_SERIES = 37,
     STAGE_MOOR = 58  // where it rains
 };
@@ -80,6 +81,7 @@ BattleStage moor_stage();
 BattleStage downs_stage();
 BattleStage waste_stage();
 BattleStage snow_stage();
+BattleStage wagon_stage();
 
 void add_battle_model(Game& game, const std::string& stem, const BattleModel& model);
 void add_battlefield(Game& game);

@@ -11,9 +11,6 @@ constexpr int WALL_SIDES = 48;
 constexpr Point3 LOWEST_CAMERA = {5000, 0, 8000};  // one entrance begins in the grass
 constexpr Point3 SUN_ON_STAGE = {0.62f, -0.72f, 0.3f};
 
-// The first and the last texel lie on the edges, so that neighbours meet in the same colour whatever the filter.
-float texture_coordinate(float share) { return (0.5f + share * (TEXTURE_SIDE - 1)) / TEXTURE_SIDE; }
-
 Picture painted(const std::function<Colour(int u, int v, float x, float z)>& colour) {
     constexpr float TEXEL = GROUND_PERIOD / (TEXTURE_SIDE - 1);
     return picture_of(TEXTURE_SIDE, TEXTURE_SIDE,
@@ -77,6 +74,8 @@ void cut_at_the_ground(MeshGroup& thing) {
 }
 
 }  // namespace
+
+float texture_coordinate(float share) { return (0.5f + share * (TEXTURE_SIDE - 1)) / TEXTURE_SIDE; }
 
 // The fight is seen from within. Only summons look in from outside, and often along the ground, so nothing has a back
 // that could block their view. Tall things are nearly flat as well, or their sides would still be seen as slivers; they

@@ -25,6 +25,9 @@ struct Ground {
     std::function<Colour(Point3 place)> shade;  // not with the software driver
 };
 
+// The first and the last texel lie on the edges, so that neighbours meet in the same colour whatever the filter.
+float texture_coordinate(float share);
+
 // Small squares, because one driver drops what reaches behind the eye and two know no perspective in a texture.
 Mesh ground_mesh(const Ground& ground, std::vector<Picture>& textures);
 
