@@ -31,7 +31,8 @@ enum BattleId {
     BATTLE_MOOR = 68,
     BATTLE_WASTE = 72,
     BATTLE_SNOW = 76,
-    BATTLE_FIRST_FREE = 80,
+    BATTLE_WAGON = 80,
+    BATTLE_FIRST_FREE = 84,
 };
 
 constexpr int LAYOUT_BATTLES = 9, MUMMER_COUNT = 10;

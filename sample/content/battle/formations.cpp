@@ -78,9 +78,14 @@ Formation decided_by_one_limit() {
                        .set_for(AI_ENEMIES, AI_HP, 1));
 }
 
-Formation on_the_moor(const std::vector<int>& enemies, int follow_on) {
+Formation on_stage(int stage, const std::vector<int>& enemies) {
     Formation formation = abreast(enemies);
-    formation.stage = STAGE_MOOR;
+    formation.stage = stage;
+    return formation;
+}
+
+Formation on_the_moor(const std::vector<int>& enemies, int follow_on) {
+    Formation formation = on_stage(STAGE_MOOR, enemies);
     formation.follow_on = follow_on;
     formation.flags = NO_ESCAPE;
     return formation;
@@ -90,12 +95,6 @@ Formation on_the_moor(const std::vector<int>& enemies, int follow_on) {
 Formation last_stand() {
     Formation formation = on_the_moor({HOLLOW_KING}, NEVER);
     formation.places[0].z = -1100;
-    return formation;
-}
-
-Formation under_the_wheeling_sky() {
-    Formation formation = abreast({STARGAZER});
-    formation.stage = STAGE_SKY;
     return formation;
 }
 
@@ -132,9 +131,10 @@ Formations formations() {
         {BATTLE_HOLLOW_KING, last_stand()},
         {BATTLE_CHAIN, on_the_moor({BARROW_HOUND, BARROW_HOUND}, BATTLE_WARDEN)},
         {BATTLE_WARDEN, on_the_moor({BARROW_WARDEN}, NEVER)},
-        {BATTLE_SWELLING_SUN, under_the_wheeling_sky()},
+        {BATTLE_SWELLING_SUN, on_stage(STAGE_SKY, {STARGAZER})},
         {BATTLE_SAND_PIT, {{{.enemy = SAND_MOTH, .y = -400, .z = BEHIND}}}},
         {BATTLE_DELVERS, among_the_delvers()},
+        {BATTLE_WAGON, on_stage(STAGE_WAGON, {THORNBACK, DUSKMOTH})},
         {BATTLE_SERIES_FIRST, in_the_series({MOSSLING})},
         {BATTLE_SERIES_FIRST + 1, in_the_series({DUSKMOTH})},
         {BATTLE_SERIES_FIRST + 2, in_the_series({THORNBACK})},
@@ -170,11 +170,11 @@ BattleView view_for(int layout) {
 }
 
 // From the usual place the tallest mummers and the raging warden would lose their heads, the delvers would hide the
-// party, and the last of a crowd would stand outside the picture.
+// party, the last of a crowd would stand outside the picture, and nobody would see that the wagon is one.
 bool needs_room(int battle) {
     constexpr int FIRST_TALL_MUMMER = 7;
-    return battle == BATTLE_DELVERS || battle == BATTLE_STRAW_CROWD || battle == BATTLE_COVER ||
-           battle == BATTLE_WARDEN ||
+    constexpr int OTHERS[] = {BATTLE_WARDEN, BATTLE_DELVERS, BATTLE_STRAW_CROWD, BATTLE_COVER, BATTLE_WAGON};
+    return std::ranges::count(OTHERS, battle) ||
            (battle >= mummer_battle(FIRST_TALL_MUMMER) && battle <= mummer_battle(MUMMER_COUNT - 1));
 }
 

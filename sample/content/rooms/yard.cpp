@@ -39,7 +39,7 @@ const std::vector<Bout> LAYOUT_BOUTS = {
     {"The widest ring", BATTLE_FIRST_LAYOUT + 6},
     {"The ring reversed", BATTLE_FIRST_LAYOUT + 7},
     {"All in front", BATTLE_FIRST_LAYOUT + 8},
-    {"Rows and cover", BATTLE_COVER, "Blows don't reach those behind,\nnor the one up in the air."},
+    {"On a wagon", BATTLE_WAGON, "It has lost its brake. Hold on,\nand don't look down."},
 };
 
 const std::vector<Bout> GUEST_BOUTS = {
@@ -56,6 +56,7 @@ const std::vector<Bout> RULE_BOUTS = {
     {"Limits only", BATTLE_LIMITS_ONLY,
      "Wait for your gauge. One limit decides.\nMissed? Hold both page keys, and run."},
     {name_of(MAREN) + "'s lesson", BATTLE_ALL_LIMITS, "Win, and you'll know all your limits."},
+    {"Rows and cover", BATTLE_COVER, "Blows don't reach those behind,\nnor the one up in the air."},
 };
 
 std::vector<Bout> mummers_bouts() {
