@@ -169,7 +169,7 @@ Point3 on_the_land(float x, float z) { return {x, ROAD - 100 + 0.03f * std::abs(
 // Nothing is tall where cameras stand, be it a summon's.
 Mesh passing_country() {
     constexpr float UNDER_THE_ROAD = HALF_ROAD - 300;  // which bumps
-    constexpr float HALF = STRETCH / 2 + 10;           // without a gap between two
+    constexpr float HALF = STRETCH / 2 + 100;          // or a gap would open between two
     Dice dice = {10};
     std::vector<MeshGroup> things;
     for (int strip = 0; strip < STRIPS; strip++)
@@ -221,6 +221,10 @@ Mesh far_country() {
     for (MeshGroup& group : mesh.groups)
         for (MeshVertex& vertex : group.vertices)
             vertex.position = {WIDER * vertex.position.x, vertex.position.y + ROAD + 100, LONGER * vertex.position.z};
+    // Where road and land meet, one lies above the other, and one can see in between.
+    for (float side : {-1.f, 1.f})
+        add_level(mesh.groups, WORN_ROAD, {side * (HALF_ROAD - 900), ROAD + 110, -LONGER * STAGE_RADIUS},
+                  {side * (HALF_ROAD + 900), ROAD + 110, LONGER * STAGE_RADIUS});
     return mesh;
 }
 
