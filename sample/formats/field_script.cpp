@@ -10,6 +10,7 @@ namespace {
 constexpr int RETURN = 0x00;
 constexpr int SCRIPTS_PER_ENTITY = 32;
 constexpr int SHORTEST_WAY = 2;
+constexpr int SLOTS_OF_ROW = 16;
 
 int banks(Operand high, Operand low) { return high.bank << 4 | low.bank; }
 int low(Operand word) { return word.value & 0xFF; }
@@ -132,6 +133,13 @@ Script& Script::ladder(int x, int y, int z, int triangle, bool upwards, int anim
     raw({0xC2, 0, 0}).code.u16(x).u16(y).u16(z).u16(triangle).u8(upwards).u8(animation).u8(direction).u8(1);
     return *this;
 }
+Script& Script::light(Rgb ambient, Rgb from_above) {
+    constexpr int LENGTH = 33, LIGHTS = 3;
+    raw({0x28, LENGTH, LIGHTS});
+    for (Rgb colour : {ambient, from_above, Rgb{}, Rgb{}}) raw({colour.red, colour.green, colour.blue});
+    for (int way : {0, -2896, -2896, 0, 0, 4096, 0, 0, 4096}) code.u16(way);
+    return *this;
+}
 Script& Script::glow() { return raw({0x28, 4, 13, 1}); }
 Script& Script::visible(bool on) { return raw({0xA4, on}); }
 Script& Script::solid(bool on) { return raw({0xC7, !on}); }
@@ -194,11 +202,11 @@ Script& Script::scroll_smooth(int x, int y, int frames) {
 Script& Script::scroll_to_player(int frames) { return raw({0x62, 0, low(frames), high(frames), 3}); }
 Script& Script::scroll_wait() { return raw({0x67}); }
 Script& Script::scroll_follow() { return raw({0x65}); }
-Script& Script::pal_store(int row, int slot) { return raw({0xE5, 0, row, slot, 255}); }
-Script& Script::pal_mul(int from_slot, int to_slot, int red, int green, int blue) {
-    return raw({0xEA, 0, 0, 0, from_slot, to_slot, blue, green, red, 255});
+Script& Script::pal_store(int row, int copy) { return raw({0xE5, 0, row, SLOTS_OF_ROW * copy, 255}); }
+Script& Script::pal_mul(int from_copy, int to_copy, int red, int green, int blue) {
+    return raw({0xEA, 0, 0, 0, SLOTS_OF_ROW * from_copy, SLOTS_OF_ROW * to_copy, blue, green, red, 255});
 }
-Script& Script::pal_load(int slot, int row) { return raw({0xE6, 0, slot, row, 255}); }
+Script& Script::pal_load(int copy, int row) { return raw({0xE6, 0, SLOTS_OF_ROW * copy, row, 255}); }
 Script& Script::shake(int x_reach, int y_reach, int swing_frames) {
     return raw({0x5E, 0, 0, (x_reach ? 1 : 0) | (y_reach ? 2 : 0), x_reach, swing_frames, y_reach, swing_frames});
 }

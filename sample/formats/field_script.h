@@ -46,6 +46,10 @@ struct Standing {
     int x, y, direction;
 };
 
+struct Rgb {
+    int red = 0, green = 0, blue = 0;
+};
+
 struct Script {
     Writer code;
 
@@ -92,6 +96,7 @@ struct Script {
     Script& move_to_member(int slot);
     Script& ladder(int x, int y, int z, int triangle, bool upwards, int animation, int direction);
     Script& glow();
+    Script& light(Rgb ambient, Rgb from_above);  // in place of the map's, for a camera that looks down by 45 degrees
     Script& visible(bool on);
     Script& solid(bool on);
     Script& cant_talk();
@@ -128,9 +133,9 @@ struct Script {
     Script& bg_on(Operand group, Operand bit);
     Script& bg_off(Operand group, Operand bit);
     Script& bg_layer_scroll(int layer, Operand x, Operand y);
-    Script& pal_store(int row, int slot);                                       // a slot has 16 colours, a row 256
-    Script& pal_mul(int from_slot, int to_slot, int red, int green, int blue);  // 64 changes nothing
-    Script& pal_load(int slot, int row);
+    Script& pal_store(int row, int copy);  // of the picture's palettes; there is room for the copies 0 to 3
+    Script& pal_mul(int from_copy, int to_copy, int red, int green, int blue);  // 64 changes nothing
+    Script& pal_load(int copy, int row);
     Script& music(int block);  // numbered by ScriptBlock::song
     Script& battle_music(int block);
     Script& sound_command(int command, int value);

@@ -6,6 +6,7 @@
 #include "sample/content/rooms/square_ways.h"
 #include "state/request.h"
 #include "state/save_vars.h"
+#include "tests/road/fight_steps.h"
 #include "tests/road/rooms.h"
 
 namespace {
@@ -84,6 +85,33 @@ TEST(RoomPictures, RoomAndWindowAreOpaqueWithOpenGlToo) {
         });
         road.play();
     }
+}
+
+TEST(RoomPictures, EveningFallsAsPaintedAndStaysUntilTheLeaderGoes) {
+    const sample::Picture dusk = sample::square_picture().dusk;
+    Road road(GRAPHICS_MODE_LOW);
+    auto it_is_dusk = [&](bool expected) {
+        road.frames(2).look([&dusk, expected](const Picture& shown) {
+            int alike = count_pixels(shown, 1, [&](int x, int y) {
+                return y < dusk.height && std::abs((shown.at(x, y) >> 5 & 63) - dusk.at(x, y).g * 63 / 255) <= 2;
+            });
+            EXPECT_EQ(alike == QUIET_WIDTH * dusk.height, expected) << alike;
+        });
+    };
+    enter_the_square(road).hold(Up, 32);
+    it_is_dusk(false);
+    for (int ring = 0; ring < 2; ring++) {
+        talk_is_over(read_page(read_page(talk(road, BELL))));
+        it_is_dusk(true);
+    }
+    arrive(win_by_blows(request_fight(road, 4)), sample::MAP_SQUARE);
+    it_is_dusk(true);
+    road.hold(Down, 32);
+    road.hold_until(Right, [] { return app_mode_request == REQ_MAP_JUMP; });
+    arrive(road, sample::MAP_WOOD).hold_until(Left, [] { return app_mode_request == REQ_MAP_JUMP; });
+    arrive(road, sample::MAP_SQUARE);
+    it_is_dusk(false);
+    road.play();
 }
 
 TEST(RoomPictures, EveryWayOutLeadsSomewhere) {

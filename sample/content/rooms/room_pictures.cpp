@@ -23,7 +23,7 @@ uint16_t colour_555(Colour colour) {
 uint16_t colour_565(Colour colour) { return colour == CLEAR ? 0 : pixel_565(colour) == 0 ? 0x0821 : pixel_565(colour); }
 
 Picture with_one_palette(const Picture& picture) {
-    IndexedPicture indexed = quantise(dither_to_bits(picture, 5), 256, false);
+    IndexedPicture indexed = quantise(picture, 256, false);
     for (Colour& colour : indexed.palette)
         for (uint8_t* channel : {&colour.r, &colour.g, &colour.b}) *channel = five_bits(*channel) * 255 / 31;
     Picture reduced(picture.width, picture.height);
@@ -31,12 +31,11 @@ Picture with_one_palette(const Picture& picture) {
     return reduced;
 }
 
-// Both pictures side by side, to share a palette.
-Picture joined(const Picture& left, const Picture& right) {
-    Picture both(left.width + right.width, left.height);
-    draw_picture(both, {0, 0}, left);
-    draw_picture(both, {left.width, 0}, right);
-    return both;
+// Pictures of the square side by side, to share a palette.
+Picture joined(const std::vector<Picture>& pictures) {
+    Picture row(int(pictures.size()) * SQUARE_AREA.width, SQUARE_AREA.height);
+    for (size_t i = 0; i < pictures.size(); i++) draw_picture(row, {int(i) * SQUARE_AREA.width, 0}, pictures[i]);
+    return row;
 }
 
 // For light that is added: what adds nothing needs no tile.
@@ -47,34 +46,38 @@ Picture without_black(Picture picture) {
 
 // ---- The pictures
 
-Picture open_door() {
+// What has to be added to the one colour for the other.
+Colour light_added(Colour before, Colour after) {
+    auto more = [&](auto channel) { return uint8_t(std::max(after.*channel - before.*channel, 0)); };
+    return {more(&Colour::r), more(&Colour::g), more(&Colour::b)};
+}
+
+Picture open_door(bool at_dusk) {
     // Both states are painted over the same area, so that they differ only where the door's light falls.
     constexpr Rect AROUND = {-128, -112, 112, 96};
-    Picture shut = paint_scene(square_scene(false), AROUND).picture;
-    Painting open = paint_scene(square_scene(true), AROUND);
+    Picture shut = paint_scene(square_scene(false, at_dusk), AROUND).picture;
+    Painting open = paint_scene(square_scene(true, at_dusk), AROUND);
     Picture changes(SQUARE_AREA.width, SQUARE_AREA.height);
     for (int y = 0; y < AROUND.height; y++) {
         for (int x = 0; x < AROUND.width; x++) {
             Colour before = shut.at(x, y), after = open.picture.at(x, y);
             bool hidden = open.objects[y * AROUND.width + x] != 0;
             if (!hidden && std::abs(before.r - after.r) + std::abs(before.g - after.g) > 4)
-                changes.set(x + AROUND.x - SQUARE_AREA.x, y + AROUND.y - SQUARE_AREA.y, after);
+                changes.set(x + AROUND.x - SQUARE_AREA.x, y + AROUND.y - SQUARE_AREA.y,
+                            at_dusk ? light_added(before, after) : after);
         }
     }
     return changes;
 }
 
-Picture lamp_glow() {
-    Triple lantern = seen_at(ROOM_CAMERA, SQUARE_LANTERN);
-    Picture glow(SQUARE_AREA.width, SQUARE_AREA.height);
-    for (int y = 0; y < glow.height; y++) {
-        for (int x = 0; x < glow.width; x++) {
-            float distance = std::hypot(SQUARE_AREA.x + x + 0.5f - lantern.x, SQUARE_AREA.y + y - 1.5f - lantern.y);
-            float near = std::max(1 - distance / 26, 0.0f);
-            glow.set(x, y, mix(BLACK, rgb(0x805420), near * near));
-        }
-    }
-    return without_black(dither_to_bits(glow, 5));
+Picture glow_around(Triple place, float radius, Colour colour, Rect area, int green_bits) {
+    const Triple middle = seen_at(ROOM_CAMERA, place);
+    Picture glow = picture_of(area.width, area.height, [&](int x, int y) {
+        float distance = std::hypot(area.x + x + 0.5f - middle.x, area.y + y + 0.5f - middle.y);
+        float near = std::max(1 - distance / radius, 0.0f);
+        return mix(BLACK, colour, near * near);
+    });
+    return without_black(dither_to_bits(glow, green_bits));
 }
 
 Picture mist() {
@@ -155,16 +158,21 @@ void cut(const Texels& texels, const Tile& model, TileLayer& layer, Background& 
     }
 }
 
-// The whole picture goes to the back, and each thing that people can stand behind once more to the cover.
-void cut_painting(const Painting& painting, const Texels& texels, int first_page, int cover_page,
-                  Background& background) {
-    cut(texels, {.page = first_page}, background.back, background);
+// Each thing that people can stand behind, at its depth.
+void cut_objects(const Painting& painting, const Texels& texels, const Tile& model, Background& background) {
     for (int object = 1; object <= std::ranges::max(painting.objects); object++) {
         Texels own = texels;
         for (size_t i = 0; i < own.values.size(); i++)
             if (painting.objects[i] != object) own.values[i] = 0;
-        cut(own, {.page = cover_page}, background.cover, background, painting.depths);
+        cut(own, model, background.cover, background, painting.depths);
     }
+}
+
+// The whole picture goes to the back, and its objects once more to the cover.
+void cut_painting(const Painting& painting, const Texels& texels, int first_page, int cover_page,
+                  Background& background) {
+    cut(texels, {.page = first_page}, background.back, background);
+    cut_objects(painting, texels, {.page = cover_page}, background);
     background.cover.first_page = first_page;
     background.cover.end_page = cover_page + 1;
 }
@@ -183,10 +191,13 @@ FieldPictures still_sections(const Scene& scene) {
 
 SquarePicture square_picture() {
     Painting painting = paint_scene(square_scene(false), SQUARE_AREA);
-    painting.picture = with_one_palette(painting.picture);
+    painting.picture = with_one_palette(dither_to_bits(painting.picture, 5));
     auto [left, top, width, height] = SQUARE_AREA;
-    Picture lights = with_one_palette(joined(open_door(), lamp_glow()));
-    return {painting, crop(lights, {0, 0, width, height}), crop(lights, {width, 0, width, height})};
+    Picture dusk = paint_scene(square_scene(false, true), SQUARE_AREA).picture;
+    Picture glow = glow_around(SQUARE_LANTERN - Triple(0, 0, 6), 26, rgb(0x805420), SQUARE_AREA, 5);
+    Picture lights = with_one_palette(joined({glow, dusk, open_door(true)}));
+    auto part = [&](int index) { return crop(lights, {index * width, 0, width, height}); };
+    return {painting, with_one_palette(dither_to_bits(open_door(false), 5)), part(0), part(1), part(2)};
 }
 
 WoodPicture wood_picture() {
@@ -196,25 +207,37 @@ WoodPicture wood_picture() {
 }
 
 FieldPictures square_sections() {
-    constexpr int COVER_PAGE = 2, GLOW_PAGE = 15;
+    constexpr int COVER_PAGE = 2, LIGHT_PAGE = 15;
     constexpr double BEHIND_EVERYBODY = 1450, BEFORE_THE_LANTERN = 1120;
     SquarePicture square = square_picture();
     IndexedPicture whole = quantise(square.painting.picture);
-    IndexedPicture lights = quantise(joined(square.open_door, square.lamp_glow));
+    IndexedPicture open_door = quantise(square.open_door);
+    IndexedPicture lights = quantise(joined({square.lamp_glow, square.dusk, square.open_door_at_dusk}));
+    auto lights_part = [&](int index) { return indexed_texels(lights, index * SQUARE_AREA.width, SQUARE_AREA); };
 
-    Background background = {.paletted = true, .colour_keys = {true, true}};
+    Background background = {.paletted = true, .colour_keys = {true, true, true}};
     cut_painting(square.painting, indexed_texels(whole, 0, SQUARE_AREA), 0, COVER_PAGE, background);
-    Tile door = {
-        .page = COVER_PAGE, .palette = 1, .z = z_of_depth(BEHIND_EVERYBODY), .parameter = GROUP_DOOR, .mask = 1};
-    cut(indexed_texels(lights, 0, SQUARE_AREA), door, background.cover, background);
-    Tile glow = {.page = GLOW_PAGE,
-                 .palette = 1,
-                 .z = z_of_depth(BEFORE_THE_LANTERN),
-                 .parameter = GROUP_LAMP,
-                 .mask = 1,
-                 .blend_flag = 1};
-    cut(indexed_texels(lights, SQUARE_AREA.width, SQUARE_AREA), glow, background.cover, background);
-    return {encode_palettes({palette_row(whole), palette_row(lights)}), encode_background(background)};
+    Tile door = {.page = COVER_PAGE,
+                 .palette = COLOURS_OF_OPEN_DOOR,
+                 .z = z_of_depth(BEHIND_EVERYBODY),
+                 .parameter = GROUP_DOOR,
+                 .mask = 1};
+    cut(indexed_texels(open_door, 0, SQUARE_AREA), door, background.cover, background);
+    Tile light = {.page = LIGHT_PAGE,
+                  .palette = COLOURS_OF_DUSK,
+                  .z = z_of_depth(BEFORE_THE_LANTERN),
+                  .parameter = GROUP_LAMP,
+                  .mask = 1,
+                  .blend_flag = 1};
+    cut(lights_part(0), light, background.cover, background);
+    light.palette = COLOURS_THAT_RISE, light.z = z_of_depth(BEHIND_EVERYBODY), light.parameter = GROUP_DUSK;
+    cut(lights_part(1), light, background.cover, background);
+    cut_objects(square.painting, lights_part(1), light, background);
+    light.parameter = GROUP_DOOR;
+    cut(lights_part(2), light, background.cover, background);
+    background.cover.end_page = background.pages.rbegin()->first + 1;  // scripts change the colours of these
+    return {encode_palettes({palette_row(whole), palette_row(open_door), palette_row(lights)}),
+            encode_background(background)};
 }
 
 FieldPictures wood_sections() {

@@ -16,8 +16,9 @@ FieldPictures blank_sections();  // no palettes and no tiles, for rooms that nob
 // What the sections are cut from, already in the few colours that they can hold.
 struct SquarePicture {
     Painting painting;
-    Picture open_door;  // lies over it
-    Picture lamp_glow;  // is added to it
+    Picture open_door;                // lies over it
+    Picture lamp_glow;                // is added to it
+    Picture dusk, open_door_at_dusk;  // are added to what is left of it in the dark
 };
 SquarePicture square_picture();
 

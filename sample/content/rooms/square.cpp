@@ -11,8 +11,8 @@ namespace sample {
 namespace {
 
 // Scripts that other entities call. 0 starts an entity, and 1 and 2 belong to events.
-enum { SHOW_GIFT = 3 };         // of the director
-enum { FRIEND_COMES_OUT = 3 };  // of the friend
+enum { SHOW_GIFT = 3, EVENING_FALLS };      // of the director
+enum { FRIEND_COMES_OUT = 3, GROWS_DARK };  // of the friend, and the second of everybody
 
 constexpr Operand POINTER_OPTION = saved(4, 0x1E);
 
@@ -65,7 +65,36 @@ Script bell(ScriptBlock& block) {
         .fade(BRIGHTEN_IN, 255, 220, 150, 8, 255)
         .fade_wait()
         .shake(0, 0, 2)
+        .call_entity_wait_end(ENTITY_DIRECTOR, CALL_LEVEL, EVENING_FALLS)
         .then(say(block, BERRIT + "Cast from nine kettles and an anchor.\nThe hens have never forgiven me."));
+}
+
+// People are lit anew, by light from above, which suits them however they turn.
+Script growing_dark() {
+    Script dusk;
+    for (int day = 100; day >= 0; day -= 10) dusk.light({100 + day, 105 + 2 * day / 3, 145}, {85, 80, 95}).wait(10);
+    return dusk;
+}
+
+// The picture has a second one at dusk, which is added to it: its colours rise while those of the day sink, red last.
+// `temp` is cleared when a map starts, so whoever comes back finds the sun again.
+void add_evening(ScriptBlock& block) {
+    constexpr Operand IT_IS_LATE = temp(6);
+    constexpr int BEFORE_ALL_ELSE = 0;  // Berrit is in the middle of a talk
+    constexpr int MIXED = 3;            // a copy of colours, after those of the three rows
+    Script falling = Script().set_u8(IT_IS_LATE, 1).bg_on(GROUP_DUSK, 0);
+    for (int person = ENTITY_LEADER; person < std::ssize(block.entities); person++) {
+        block.entities[person].scripts[GROWS_DARK] = growing_dark();
+        falling.call_entity(person, BEFORE_ALL_ELSE, GROWS_DARK);
+    }
+    for (int row : {COLOURS_BY_DAY, COLOURS_OF_OPEN_DOOR, COLOURS_OF_DUSK}) falling.pal_store(row, row);
+    for (int dusk = 2; dusk <= 64; dusk += 2) {
+        const int day = 64 - dusk;
+        for (int row : {COLOURS_BY_DAY, COLOURS_OF_OPEN_DOOR})
+            falling.pal_mul(row, MIXED, day + day * dusk / 128, day - day * dusk / 256, day).pal_load(MIXED, row);
+        falling.pal_mul(COLOURS_OF_DUSK, MIXED, dusk, dusk, dusk).pal_load(MIXED, COLOURS_THAT_RISE).wait(3);
+    }
+    block.entities[ENTITY_DIRECTOR].scripts[EVENING_FALLS] = Script().if_u8(IT_IS_LATE, EQUALS, 0, falling);
 }
 
 Script friend_comes_out(ScriptBlock& block, const FieldMap& map) {
@@ -158,9 +187,10 @@ FieldMap square_room() {
     block.entities[ENTITY_FRIEND].scripts[FRIEND_COMES_OUT] = friend_comes_out(block, map);
     add_square_ways(map);
     block.entities.push_back(berrit(block, map));
-    block.entities.push_back(lamp());
     map.people.push_back(room_person("lamplighter", GREETER_HIERARCHY));
     add_pedlar(block, map);
+    add_evening(block);  // for those who are there by now
+    block.entities.push_back(lamp());
 
     block.model_count = static_cast<int>(map.people.size());
     map.scripts = encode_scripts(block);

@@ -301,7 +301,7 @@ Light evening_air(Light seen, Triple place) {
 
 }  // namespace
 
-Scene square_scene(bool door_open) {
+Scene square_scene(bool door_open, bool at_dusk) {
     Scene scene = {.camera = ROOM_CAMERA,
                    .ground = finish_ground,
                    .sunlight = {ROOM_SUNLIGHT.x, ROOM_SUNLIGHT.y, ROOM_SUNLIGHT.z},
@@ -316,6 +316,11 @@ Scene square_scene(bool door_open) {
     add_tree(scene, dice);
     add_lamp(scene, dice);
     add_way_marks(scene);
+    if (at_dusk) {
+        scene.sun = {};
+        scene.sky = {0.1f, 0.13f, 0.32f};
+        for (Lamp& lamp : scene.lamps) lamp.light = lamp.light * 1.8f;  // the eye is used to the dark
+    }
     return scene;
 }
 
