@@ -94,7 +94,14 @@ TEST(Rooms, AFriendJoinsAndAFightIsFoughtOnce) {
             EXPECT_EQ(fld.models[1].visible, 0);
         });
     }
-    talk_is_over(read_page(talk(road, COMPANY), "room-friend-is-there"));
+    // As the second of the party and as the third.
+    for (Party party :
+         {Party{sample::MAREN, sample::TOBRIK, NO_CHARACTER}, {sample::MAREN, sample::ODILE, sample::TOBRIK}}) {
+        read_page(talk(road.then([=] { fld_party_set(party); }), COMPANY));
+        road.until([] { return fld.models[1].visible != 0; });
+        read_page(road, "room-friend-is-there").check([] { return fld.models[1].visible != 0; });
+        talk_is_over(road).check([=] { return fld.models[1].visible == 0 && fld_party() == party; });
+    }
     win_by_blows(read_page(talk(road, FIGHT)));
     talk_is_over(read_page(road, "room-after-fight"));
     road.check([] { return save_var(VAR_BATTLES_ENTERED) == 1 && btl_battle_id == 4; }).play();

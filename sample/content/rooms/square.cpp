@@ -113,19 +113,22 @@ Script friend_comes_out(ScriptBlock& block, const FieldMap& map) {
 // Berrit steps out of the way: a walk that can't arrive would wait for ever.
 Script friend_joins(ScriptBlock& block) {
     Script joining = say(block, BERRIT + "{EB}! Boots on, you're wanted!")
-                         .solid(false)
                          .call_entity_wait_end(ENTITY_FRIEND, CALL_LEVEL, FRIEND_COMES_OUT)
                          .party_add(TOBRIK)
                          .party_join(15)
-                         .solid(true)
                          .sound(SOUND_FANFARE)
                          .then(say(block, highlight("{EB}") + " joins the party."));
-    Script joined = say(block, BERRIT + "He is right behind you, eating.");
+    // He may be the party's second or third. Nobody else who steps out has a model here.
+    constexpr Standing BESIDE_HER = {-85, 105, EAST - 20};
+    Script joined = say(block, BERRIT + "He is right behind you, eating.")
+                        .party_split(BESIDE_HER, BESIDE_HER, 20)
+                        .then(say(block, speaker("{EB}") + "Mmpf? {A9}Yours has more mustard."))
+                        .party_join(15);
 
     constexpr Operand PARTY[] = {temp(3), temp(4), temp(5)};
     Script company = joining;
     for (Operand member : PARTY) company = Script().if_u8(member, EQUALS, TOBRIK, joined, company);
-    return Script().party_get(PARTY[0], PARTY[1], PARTY[2]).then(company);
+    return Script().party_get(PARTY[0], PARTY[1], PARTY[2]).solid(false).then(company).solid(true);
 }
 
 Script fight(ScriptBlock& block) {
