@@ -54,7 +54,7 @@ inline Road& talk(Road& road, int answer, const std::string& picture = "") {
 }
 
 enum BerritsAnswer { GIFT, BELL, COMPANY, FIGHT, TO_THE_WOOD, NOTHING };
-enum MosslingsAnswer { STAR, TO_THE_SQUARE, OUT_OF_THE_WOOD };
+enum MosslingsAnswer { STAR, DOWN_THE_PATH, TO_THE_SQUARE, OUT_OF_THE_WOOD };
 
 inline Road& walk_up_to_berrit(Road& road) {
     arrive(skip_to_new_game(road), sample::MAP_SQUARE);

@@ -2,6 +2,7 @@
 #include "tests/road/rooms.h"
 
 #include "field/script/party.h"
+#include "field/script/scroll.h"
 #include "menu/main_menu.h"
 #include "menu/main_screen.h"
 #include "menu/save_screens.h"
@@ -116,6 +117,31 @@ TEST(Rooms, TheWoodHasAClockAMovieAndAWayBack) {
     road.until([] { return fld.movie_frame == 15; }).picture("wood-movie");
     read_page(road, "wood-after-movie").check([] { return !movie_is_open() && fld_player().visible; });
     stands_at(arrive(talk(road, TO_THE_SQUARE), MAP_SQUARE), 240, 0).play();
+}
+
+TEST(Rooms, TheStarAtThePathsEndIsShownAndTakenOnce) {
+    Road road(GRAPHICS_MODE_LOW);
+    const auto stones_are = [](int count) {
+        return [=] { return inv_item_find(sample::ITEM_STAR_STONE) == inventory_slot(sample::ITEM_STAR_STONE, count); };
+    };
+    const auto star_shines = [] { return fld.models[3].visible && fld.bg_group_state[sample::GROUP_STARLIGHT]; };
+    const auto no_fight = [] { played_game.encounter.danger = 0; };
+
+    read_page(read_page(talk(walk_up_to_berrit(road), TO_THE_WOOD)));
+    arrive(road, MAP_WOOD).check(star_shines).hold(Up | Right, 12);
+    talk(road, DOWN_THE_PATH).until([] { return fld_view.scroll.x == -160; });
+    talk_is_over(read_page(road, "wood-star")).check([] { return fld_view.scroll.x == 160; });
+
+    road.hold(Down, 5);
+    road.steer([=] { return no_fight(), Right | Cancel; }, [] { return fld_player_place().x >= 600; });
+    read_page(road.hold(Up, 14).hold(Right, 16).press(Confirm), "wood-star-taken");
+    talk_is_over(road).check(stones_are(3));
+    arrive(win_by_blows(request_fight(road, 4)), MAP_WOOD).press(Confirm).frames(20);
+    road.check([=] { return !star_shines() && !msgwin_any_open(); });
+    quit(save_from_the_menu(road, MAP_WOOD, "wood-star-gone")).play();
+
+    continue_from_the_title(road, MAP_WOOD).press(Confirm).frames(20);
+    road.check([=] { return !star_shines() && !msgwin_any_open(); }).check(stones_are(3)).play();
 }
 
 TEST(Rooms, TheWalkToTheFirstBattleAndBack) {

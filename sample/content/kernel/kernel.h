@@ -17,6 +17,7 @@ enum ItemId {
     ITEM_DEWDROP = 3,
     ITEM_WAKEROOT = 7,
     ITEM_RALLY_HORN = 9,
+    ITEM_STAR_STONE = 40,
     BATTLE_ITEM_COUNT = 70,  // the others are for the menu
     ITEM_BEDROLL = 70,
     ITEM_FIRST_TONIC = 71,  // one for each stat

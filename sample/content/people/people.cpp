@@ -243,8 +243,9 @@ std::vector<ArchiveMember> person_files(const std::string& name, const Look& loo
 
 void add_people(Game& game) {
     std::vector<ArchiveMember>& models = game.archives["data/field/char.lgp"];
-    for (const auto& files : {person_files("aaaa", LEADER_LOOK), person_files("aagb", FRIEND_LOOK),
-                              person_files("gree", GREETER), person_files("pedl", PEDLAR), monster_files()})
+    for (const auto& files :
+         {person_files("aaaa", LEADER_LOOK), person_files("aagb", FRIEND_LOOK), person_files("gree", GREETER),
+          person_files("pedl", PEDLAR), monster_files(), star_files()})
         models.insert(models.end(), files.begin(), files.end());
 
     const Figure anybody = person("", LEADER_LOOK);

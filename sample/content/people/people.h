@@ -1,4 +1,4 @@
-// The sample's people and its monster, in "data/field/char.lgp".
+// The sample's people, its monster and its star, in "data/field/char.lgp".
 //
 // Models stand on the origin with y down and look along -z, which in the field is direction 0. A person's bone "head"
 // begins with the two eyes; their closed pictures, such as "aa_eye2", are in "data/field/flevel.lgp".
@@ -30,6 +30,9 @@ constexpr const char* MONSTER_HIERARCHY = "MOSS.HRC";
 constexpr const char* MONSTER_HOP = "hop.a";
 constexpr float MONSTER_HEIGHT = 20;
 constexpr int MONSTER_HOP_FRAMES = 30;
+
+constexpr const char* STAR_HIERARCHY = "STAR.HRC";
+constexpr const char* STAR_LIES = "lies.a";
 
 struct Look {
     Colour skin, hair, eyes, shirt, scarf, trousers, boots;
@@ -68,6 +71,7 @@ Pose person_in_saddle(float lean, float height);
 // "<name>.hrc" and all that it refers to. Names in an archive are short: four letters are right.
 std::vector<ArchiveMember> person_files(const std::string& name, const Look& look);
 std::vector<ArchiveMember> monster_files();
+std::vector<ArchiveMember> star_files();
 
 void add_people(Game& game);
 

@@ -19,12 +19,13 @@ void add_party_entities(ScriptBlock& block, FieldMap& map, const std::string& pl
 constexpr Operand HAS_BEEN_HERE = saved(2, 0x20), GIFTS = saved(2, 0x21), MARKS_SWITCHED_ON = saved(2, 0x23);
 constexpr Operand HAMPER_GIVEN = saved(2, 0x31), HOLLIS_NAMED = saved(2, 0x32), OTHERS_CALLED = saved(2, 0x33);
 constexpr Operand CAME_FROM_ISLAND = saved(2, 0x34);  // into Hushwood: the island's script sets it
-constexpr Operand HAS_COMPANY = saved(2, 0x38), HAS_ORBS = saved(2, 0x39), HAS_WIDE = saved(2, 0x4D);
+constexpr Operand HAS_COMPANY = saved(2, 0x38), HAS_ORBS = saved(2, 0x39);
 constexpr Operand OWN_PARTY[] = {saved(2, 0x3A), saved(2, 0x3B), saved(2, 0x3C)};  // while there is company
 constexpr Operand ONLOOKERS[] = {saved(2, 0x3D), saved(2, 0x3E), saved(2, 0x3F)};  // while Maren is alone with Nessa
 constexpr Operand GAME_PLAYED = saved(2, 0x40);  // the mini-game that the player has gone into; 0 for none
-constexpr Operand RIDE_WON = saved(2, 0x41), KING_FELLED = saved(2, 0x4E);
+constexpr Operand RIDE_WON = saved(2, 0x41);
 constexpr Operand OWN_MONEY_LOW = wide(saved(2, 0x48)), OWN_MONEY_HIGH = wide(saved(2, 0x4A));
+constexpr Operand STAR_TAKEN = saved(2, 0x4C), HAS_WIDE = saved(2, 0x4D), KING_FELLED = saved(2, 0x4E);
 
 constexpr int CALL_LEVEL = 5;
 constexpr int TALKING_DISTANCE = 75;

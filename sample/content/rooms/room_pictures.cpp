@@ -203,7 +203,8 @@ SquarePicture square_picture() {
 WoodPicture wood_picture() {
     Painting painting = paint_scene(wood_scene(), WOOD_AREA);
     painting.picture = dither_to_bits(painting.picture, 6);
-    return {painting, mist()};
+    const Triple star(FALLEN_STAR.x, FALLEN_STAR.y, 20);
+    return {painting, glow_around(star, 34, rgb(0xA88C50), WOOD_AREA, 6), mist()};
 }
 
 FieldPictures square_sections() {
@@ -241,11 +242,18 @@ FieldPictures square_sections() {
 }
 
 FieldPictures wood_sections() {
-    constexpr int FIRST_PAGE = 26, COVER_PAGE = 29, MIST_PAGE = 33;
+    constexpr int FIRST_PAGE = 26, COVER_PAGE = 29, MIST_PAGE = 33, STARLIGHT_PAGE = 34;
+    constexpr double BEFORE_THE_STAR = 1235;
     WoodPicture wood = wood_picture();
     Background background;
     cut_painting(wood.painting, direct_texels(wood.painting.picture, WOOD_AREA), FIRST_PAGE, COVER_PAGE, background);
 
+    Tile light = {.page = STARLIGHT_PAGE,
+                  .z = z_of_depth(BEFORE_THE_STAR),
+                  .parameter = GROUP_STARLIGHT,
+                  .mask = 1,
+                  .blend_flag = 1};
+    cut(direct_texels(wood.starlight, WOOD_AREA), light, background.cover, background);
     background.pages[MIST_PAGE] = {MIST_TILE, 2, direct_texels(wood.mist, {}).values};
     for (int y = 0; y < PAGE_SIDE; y += MIST_TILE) {
         for (int x = 0; x < 2 * PAGE_SIDE; x += MIST_TILE) {

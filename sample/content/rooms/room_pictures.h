@@ -24,7 +24,8 @@ SquarePicture square_picture();
 
 struct WoodPicture {
     Painting painting;
-    Picture mist;  // is added to it, and repeats
+    Picture starlight;  // is added to it
+    Picture mist;       // likewise, and repeats
 };
 WoodPicture wood_picture();
 

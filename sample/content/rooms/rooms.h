@@ -16,11 +16,13 @@ constexpr MovieCamera ROOM_CAMERA = {{4096, 0, 0, 0, -2896, -2896, 0, 2896, -289
 constexpr FieldPoint ROOM_SUNLIGHT = {2700, 1900, -2420};
 
 // The background groups that scripts and triggers switch, each with its bit 0.
-constexpr int GROUP_LAMP = 1, GROUP_DOOR = 2, GROUP_MIST = 3, GROUP_DUSK = 4;
+constexpr int GROUP_LAMP = 1, GROUP_DOOR = 2, GROUP_MIST = 3, GROUP_DUSK = 4, GROUP_STARLIGHT = 5;
 
 // The palettes of the square. Its picture at dusk is added to that by day, in colours that are black until a script
 // makes them rise to COLOURS_OF_DUSK.
 enum SquareColours { COLOURS_BY_DAY, COLOURS_OF_OPEN_DOOR, COLOURS_OF_DUSK, COLOURS_THAT_RISE };
+
+constexpr FieldPoint FALLEN_STAR = {680, 100, 0};  // in the wood
 
 constexpr int FLOOR_SQUARE = 100;
 

@@ -1,4 +1,5 @@
-// Hushwood: music, drifting mist, random battles, and a mossling who knows when the star rises.
+// Hushwood: music, drifting mist, random battles, a mossling who knows when the star rises, and another star.
+#include "sample/content/kernel/kernel.h"
 #include "sample/content/people/people.h"
 #include "sample/content/rooms/square_ways.h"
 #include "sample/content/sound/songs.h"
@@ -44,11 +45,40 @@ Script star(ScriptBlock& block) {
         .then(say(block, MOSSLING + "Same time tomorrow. Bring a cushion."));
 }
 
+// The view travels to the fallen star, and back to who stands here.
+Script down_the_path(ScriptBlock& block) {
+    return Script()
+        .scroll_smooth(160, 0, 90)
+        .scroll_wait()
+        .if_u8(STAR_TAKEN, EQUALS, 0,
+               say(block, MOSSLING + "Tuesday's star. It came down early.\nI'd fetch it, but for my roots."),
+               say(block, MOSSLING + "Just moss now. I had got used\nto a light in the evening."))
+        .scroll_to_player(60)
+        .scroll_wait()
+        .scroll_follow();
+}
+
+ScriptEntity fallen_star(ScriptBlock& block, const FieldMap& map) {
+    const auto [x, y, z] = FALLEN_STAR;
+    const Script gone = Script().visible(false).solid(false).cant_talk().bg_off(GROUP_STARLIGHT, 0);
+    Script taking = Script().control_lock(true).menu_lock(true).then(gone).set_u8(STAR_TAKEN, 1);
+    taking.item_add(ITEM_STAR_STONE, 3).sound(SOUND_FANFARE);
+    taking.then(say(block, "It comes apart in your hands:\nthree " + highlight("Star Stones") + ", still warm."));
+    return {.start = Script()
+                         .model_assign(3)
+                         .place_xyi(x, y, triangle_at(map.floor, x, y))
+                         .bg_on(GROUP_STARLIGHT, 0)
+                         .if_u8(STAR_TAKEN, EQUALS, 1, gone),
+            .base = Script().glow(),
+            .scripts = {{SCRIPT_TALK, taking.menu_lock(false).control_lock(false)}}};
+}
+
 ScriptEntity mossling(ScriptBlock& block, const FieldMap& map) {
     const FieldExit& path = map.exits[0];
     Script questions = choose(
         block, highlight("Mossling") + "  Mind my roots!",
         {{"Wait for the star", star(block)},
+         {"What lies down the path?", down_the_path(block)},
          {"Back to the Green",
           Script().set_u8(CAME_FROM_ISLAND, 0).map_change(path.map, path.x, path.y, path.triangle, path.direction)},
          {"Out of the wood", Script().map_change(world::ENTRY_WOOD, 0, 0, 0, 0)},
@@ -93,9 +123,12 @@ FieldMap wood_room() {
     block.entities[ENTITY_LEADER].scripts = {{LEADER_HIDES, Script().visible(false)},
                                              {LEADER_RETURNS, Script().visible(true)}};
     block.entities.push_back(mossling(block, map));
+    block.entities.push_back(fallen_star(block, map));
     block.entities.push_back(way_to_the_island());
     map.people.push_back(room_person("mossling", MONSTER_HIERARCHY));
     map.people.back().animations = {MONSTER_HOP};
+    map.people.push_back(room_person("star", STAR_HIERARCHY));
+    map.people.back().animations = {STAR_LIES};
 
     block.model_count = static_cast<int>(map.people.size());
     map.scripts = encode_scripts(block);

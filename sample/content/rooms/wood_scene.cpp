@@ -26,6 +26,12 @@ float from_pond(Triple place) {
     return length((place - POND) / Triple(150, 78, 1)) + 0.25f * (noise(place.x / 50, place.y / 50) - 0.5f);
 }
 
+// The same for the hollow that the star has burnt.
+float from_star(Triple place) {
+    return std::hypot(place.x - FALLEN_STAR.x, place.y - FALLEN_STAR.y) / 44 +
+           0.5f * (noise(place.x / 14, place.y / 14) - 0.5f);
+}
+
 void finish_ground(Spot& spot) {
     float x = spot.place.x, y = spot.place.y;
     Light moss = grass_at(spot.place, paint(0x305C40), paint(0x6C9848));
@@ -33,6 +39,9 @@ void finish_ground(Spot& spot) {
     earth = earth * (0.8f + 0.4f * noise(x / 4, y / 4));
     float beyond = beyond_path(x, y);
     spot.colour = blend(earth * (1 - 0.45f * ramp(-22, 4, beyond)), moss, ramp(-6, 12, beyond));
+
+    const Light ashes = blend(paint(0x241C20), paint(0x5C4C44), noise(x / 5, y / 5));
+    spot.colour = blend(spot.colour, ashes, ramp(1.15f, 0.7f, from_star(spot.place)));
 
     if (float out = from_pond(spot.place); out < 1.12f) {
         float ripples = ramp(0.55f, 0.85f, noise(x / 36, y / 5));
@@ -179,6 +188,8 @@ void add_undergrowth(Scene& scene, Dice& dice) {
             add_tuft(scene, dice, foot, 13, paint(0x6CA050));
         }
     }
+    // Nothing has grown back in the hollow.
+    std::erase_if(scene.solids, [](const Solid& solid) { return from_star(solid.centre) < 1; });
 }
 
 void add_fireflies(Scene& scene, Dice& dice) {
