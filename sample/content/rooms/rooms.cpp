@@ -18,7 +18,6 @@
 namespace sample {
 namespace {
 
-constexpr int MAP_COUNT = MAP_YARD + 1;
 constexpr int WINDOW_BOTTOM = 218;
 constexpr int TALK_WINDOW = 0;
 constexpr size_t PAGE_BYTES = 256;  // the rest goes on a second page, where the hand would point at the wrong answers
@@ -189,8 +188,9 @@ std::string map_name(int map) {
 }
 
 std::vector<ArchiveMember> map_lists() {
+    const int last = std::ranges::max(ROOMS, {}, &Room::map).map;
     std::vector<std::string> names;
-    for (int map = 0; map < MAP_COUNT; map++) names.push_back(map_name(map));
+    for (int map = 0; map <= last; map++) names.push_back(map_name(map));
     return {{"MAPLIST", encode_map_list(names)}, {"flevel.siz", encode_map_sizes()}};
 }
 
