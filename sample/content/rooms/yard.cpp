@@ -106,6 +106,8 @@ constexpr Look NESSA = {.skin = rgb(0xD8A078),
 
 constexpr Operand SERIES_POINTS = wide(saved(1, 0x70)), SERIES_POINTS_HIGH = wide(saved(1, 0x72));
 
+enum { CLIMB_UP = 3, CLIMB_DOWN };  // scripts of the leader
+
 constexpr Operand OUTCOME = temp(2);
 enum { WAS_LOST, TIME_RAN_OUT };  // bits of the battle's result
 constexpr int NESSA_Y = -30;      // the exit's arrow stays clear of whoever arrives
@@ -186,9 +188,9 @@ Script offer_the_ending(ScriptBlock& block) {
 Script after_the_king(ScriptBlock& block) {
     const Script felled = Script()
                               .set_u8(KING_FELLED, 1)
-                              .then(nessa_says(block, "That was the last of them all.\nI'm clean out of kings."));
-    return Script().battle_result(OUTCOME).if_u8(OUTCOME, LACKS_BIT, WAS_LOST,
-                                                 Script(felled).then(offer_the_ending(block)));
+                              .then(nessa_says(block, "That was the last of them all.\nI'm clean out of kings."))
+                              .then(offer_the_ending(block));
+    return Script().battle_result(OUTCOME).if_u8(OUTCOME, LACKS_BIT, WAS_LOST, felled);
 }
 
 Script bouts(ScriptBlock& block, const std::string& question, const std::vector<Bout>& list) {
@@ -286,8 +288,8 @@ void add_ladder(ScriptBlock& block, FieldMap& map) {
         block.entities.push_back({.start = Script().line(X - 25, from.line, X + 25, from.line, from.height),
                                   .scripts = {{SCRIPT_LINE_APPROACH, Script().if_held(from.key, climb)}}});
     };
-    add_climb(3, FOOT, TOP);
-    add_climb(4, TOP, FOOT);
+    add_climb(CLIMB_UP, FOOT, TOP);
+    add_climb(CLIMB_DOWN, TOP, FOOT);
 }
 
 }  // namespace
