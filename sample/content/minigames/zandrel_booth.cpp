@@ -11,9 +11,10 @@ constexpr Operand race_byte(int index) { return saved(3, index); }
 constexpr Operand COURSE = race_byte(0x07), NO_BETTING = race_byte(0x08), RIDES = race_byte(0x09);
 constexpr Operand DASH_SPEED = wide(race_byte(0x0A)), TOP_SPEED = wide(race_byte(0x0C));
 constexpr Operand ACCELERATION = race_byte(0x0E), COOPERATION = race_byte(0x0F), INTELLIGENCE = race_byte(0x10);
-constexpr Operand BIRD_KIND = race_byte(0x11), FEED_ON_THE_ISLAND = saved(4, 0x89);
+constexpr Operand BIRD_KIND = race_byte(0x11);
 constexpr Operand MIRROR = race_byte(0x16), CLASS = race_byte(0x17), PLACE = race_byte(0x19);
 constexpr Operand STAMINA = wide(race_byte(0x1A)), PRIZE = race_byte(0x1C);
+constexpr Operand FEED_ON_THE_ISLAND = saved(4, 0x89);  // BIRD_LEVEL in the island's script
 constexpr int NAME_LENGTH = 6, NO_PRIZE = 0xFF;
 constexpr Operand NAME_END = race_byte(NAME_LENGTH);  // 0 until the bird is given a name
 

@@ -9,7 +9,8 @@ constexpr Colour GOLD = rgb(0xFFD040), PALE_GOLD = rgb(0xFFF8C8);
 constexpr float TIP = 9, NOTCH = 4.2f;
 constexpr int CORNERS = 10, BURIED = 5;
 
-// With the buried tip it would have 60 corners on its facets. Things of 54 gleam more often.
+// How a thing gleams depends on its size (src/field/people/model_fx/glow.cpp). Without the buried tip its facets have
+// 54 corners, not 60, and so it gleams more often.
 MeshGroup half_sunk_star() {
     std::vector<Point3> outline;
     for (int corner = 0; corner < CORNERS; corner++) {

@@ -6,7 +6,8 @@
 
 namespace sample {
 
-constexpr int MAP_SQUARE = 116, MAP_WOOD = 118, MAP_YARD = 378;  // one of those that can have lessons
+constexpr int MAP_SQUARE = 116, MAP_WOOD = 118;
+constexpr int MAP_YARD = 378;  // one of the three that can have lessons: see src/field/tutorial.cpp
 
 // All are seen from the south, 45 degrees down. The field point (x, y, z) has the depth d = 0.70703 (y - z) + 1200
 // and lies at (500 x / d, -353.5 (y + z) / d) from the middle of the picture.

@@ -45,7 +45,7 @@ Script star(ScriptBlock& block) {
         .then(say(block, MOSSLING + "Same time tomorrow. Bring a cushion."));
 }
 
-// The view travels to the fallen star, and back to who stands here.
+// The view travels to the fallen star, and back to the leader.
 Script down_the_path(ScriptBlock& block) {
     return Script()
         .scroll_smooth(160, 0, 90)

@@ -12,7 +12,7 @@ constexpr int MAP_OLD_YARD = 119;
 FieldMap old_yard_room();
 
 Place yard_arrival();
-void add_yard_keeper(Game& game);  // her model
+void add_yard_keeper(Game& game);  // her model, and the lesson that she gives
 
 // For the square's start: the company that was borrowed in the yard stays there.
 Script yard_company_goes_home();
