@@ -5,6 +5,7 @@
 #include "sound/channels.h"
 #include "sound/sound.h"
 #include "tests/road/fair_steps.h"
+#include "tests/road/world_steps.h"
 
 namespace {
 
@@ -72,6 +73,20 @@ TEST(Zandrel, ABetAndARideLeaveTheFieldAsItWas) {
             EXPECT_EQ(snd_channel(channel)->volume.current, SOUND_VOLUME_FULL);
     });
     look_at_the_room(road, [&](const Picture& picture) { EXPECT_TRUE(picture.pixels == before.pixels); }).play();
+}
+
+TEST(Zandrel, ThePlayersBirdHasTheColourThatItsFeedOnTheIslandGaveIt) {
+    constexpr int SOOT_CAKE = 4, BLACK = 3;
+    constexpr size_t KIND_BYTE = 0x11;
+    Road road(GRAPHICS_MODE_LOW);
+    ask_sign(set_out(road, island::CHAPTER_WINGS), island::BIRD_SIGN, SOOT_CAKE);
+    road.press_until(Confirm, [] { return !window_is_open() && in_play(); });
+    head_for(road, island::VILLAGE_ARRIVAL, [] { return wm_flat_length(way_to(island::VILLAGE_ARRIVAL)) < 260; });
+    road.hold_until(Right, [] { return fld_current_map_id == sample::MAP_SQUARE; });
+    arrive(road, sample::MAP_SQUARE).hold_until(Right | Cancel, [] { return fld_player_place().x > 130; });
+    road.hold_until(Down | Cancel, [] { return fld_current_map_id == sample::MAP_FAIR; });
+    walk_to_the_booth(arrive(road, sample::MAP_FAIR), sample::FairGame::Race);
+    enter(road, RIDE, 3).check([] { return race_byte(KIND_BYTE) == BLACK; }).play();
 }
 
 TEST(Zandrel, WithoutCourseOrBirdsThePlayerIsLast) {
