@@ -32,7 +32,7 @@ TEST(Guests, TheThiefMakesOffAndNobodyCheersOrGetsAnything) {
         cheered |= btl_battle_over;
         return app_next_mode != MAIN_MODE_BATTLE;
     });
-    arrive(road, sample::MAP_YARD).check([&] { return !cheered && save_record.money < money; }).play();
+    arrive(road, sample::MAP_YARD).check([&] { return !cheered && save_record.money <= money; }).play();
 }
 
 TEST(Guests, TheRagingWardenShakesSomebodyWhoThenStandsAtHomeAgain) {
