@@ -144,6 +144,7 @@ Bout::Bout() {
     make_kernel();
     make_party();
     btl_kept_hp_forget();
+    btl_entry_flags = 0;  // the last bout's
     app_paths.data_path = folder / "";
     driver.choose = [](int) { return Turn{}; };
 
