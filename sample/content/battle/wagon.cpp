@@ -215,16 +215,16 @@ Picture hills_and_clouds() {
     });
 }
 
-// So large that what passes comes out of it far away.
+// So large that what passes comes out of it far away. It has earth below the horizon, for now and then one can see in
+// between the road and the land.
 Mesh far_country() {
-    Mesh mesh = {{backdrop(HILLS_AND_CLOUDS, FAR_COUNTRY_HEIGHT, 6), sky_dome(FAR_COUNTRY_HEIGHT, sky_at)}};
+    constexpr float EARTH_DEPTH = 15000;
+    MeshGroup earth = backdrop(WORN_ROAD, EARTH_DEPTH, 6);
+    for (MeshVertex& vertex : earth.vertices) vertex.position.y += EARTH_DEPTH;
+    Mesh mesh = {{earth, backdrop(HILLS_AND_CLOUDS, FAR_COUNTRY_HEIGHT, 6), sky_dome(FAR_COUNTRY_HEIGHT, sky_at)}};
     for (MeshGroup& group : mesh.groups)
         for (MeshVertex& vertex : group.vertices)
             vertex.position = {WIDER * vertex.position.x, vertex.position.y + ROAD + 100, LONGER * vertex.position.z};
-    // Where road and land meet, one lies above the other, and one can see in between.
-    for (float side : {-1.f, 1.f})
-        add_level(mesh.groups, WORN_ROAD, {side * (HALF_ROAD - 900), ROAD + 110, -LONGER * STAGE_RADIUS},
-                  {side * (HALF_ROAD + 900), ROAD + 110, LONGER * STAGE_RADIUS});
     return mesh;
 }
 
