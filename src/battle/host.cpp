@@ -44,7 +44,10 @@ MainMode mode_after_field_battle() {
 }
 
 MainMode mode_after_world_battle() {
-    if (btl_flags & BATTLE_WAS_LEFT) return MAIN_MODE_WORLD_MAP;
+    if (btl_flags & BATTLE_WAS_LEFT) {
+        app_transition_code = 0;  // whoever has driven off all foes has won too, but there is nothing to share out
+        return MAIN_MODE_WORLD_MAP;
+    }
     const bool too_late = (played_game.world_battle & WM_BATTLE_COUNTDOWN) && app_countdown_seconds() == 0;
     if ((btl_flags & BATTLE_WAS_LOST) || too_late) {
         request_game_over();

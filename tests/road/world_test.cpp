@@ -122,6 +122,9 @@ TEST(World, BattlesAreWonWithAndWithoutRewardsOrFledAndTheIslandIsTheSameAfterwa
     };
     win(fight(sample::BATTLE_WOOD)), back(true);
     run_away(until_fight_begins(fight(sample::BATTLE_STRAW_MAN))), back(false);
+    until_fight_begins(fight(sample::BATTLE_WOOD)).then([] { btl_data.departed |= ENEMY_SIDE; });  // driven off
+    open_main_menu(until_in_play(fight_on_by_blows(road))).press_until(Cancel, [] { return !wm_in_menu; });
+    back(false);
     road.then([] { played_game.battle_options = BATTLE_NO_REWARDS; });
     win(fight(sample::BATTLE_WOOD)), back(false);
     road.play();
