@@ -65,13 +65,18 @@ bool btl_frame_begin(EngineContext& ctx) {
     // when the scene begins, so that has to be right by then.
     psx_set_projection_offset(btl_screen.shift_x, btl_screen.shift_y);
     ctx.aspect_height = float(btl_screen.height);
-    psx_set_geom_screen(btl_projection_distance);
     set_viewport(btl_screen.height, ctx);
     gfx_set_background_color({.alpha = 1}, ctx);
     gfx_clear(true, true, true, ctx);
     if (!gfx_begin_scene(RenderPass::Scene3d, ctx)) return false;
     set_viewport(btl_screen.view_height, ctx);
     return true;
+}
+
+void btl_view_follow(EngineContext& ctx) {
+    btl_special_parent_update();
+    psx_set_geom_screen(btl_projection_distance);
+    gfx_set_render_pass(RenderPass::Scene3d, ctx);  // with which Direct3D takes up the projection
 }
 
 void btl_step_end() {
@@ -89,6 +94,5 @@ void btl_frame_draw(EngineContext& ctx) {
     gfx_depth_sort_end_frame(ctx);
     btl_scene_draw(false, ScenePass::Translucent);
     btl_scene_draw(btl_effects_run, ScenePass::Last);
-    if (btl_effects_run) btl_special_parent_update();
     set_viewport(btl_screen.height, ctx);
 }

@@ -2,6 +2,7 @@
 //
 //     if (btl_frame_begin(ctx)) {
 //         btl_effects_run = !btl_paused;
+//         if (btl_effects_run) btl_view_follow(ctx);
 //         ... the logic step, which draws the stage and the opaque actors and runs the pools ...
 //         btl_step_end();
 //         btl_frame_draw(ctx);
@@ -44,8 +45,9 @@ void btl_screen_end(EngineContext& ctx);
 // Builds the stage copies that were asked for, empties the frame's pools, clears the screen and opens the view.
 // False: there is no scene to draw into, and the frame is left out.
 bool btl_frame_begin(EngineContext& ctx);
+// Before each logic step, unless paused: takes up the view and the zoom that the last one has left, drawn or not.
+void btl_view_follow(EngineContext& ctx);
 // After each logic step: counts it, and publishes the actors' screen positions.
 void btl_step_end();
-// All that the step has queued, and the blended actors. Then the camera's matrix is renewed, for the next frame, and
-// the viewport is the whole layout again.
+// All that the step has queued, and the blended actors. Then the viewport is the whole layout again.
 void btl_frame_draw(EngineContext& ctx);

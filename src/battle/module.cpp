@@ -24,7 +24,8 @@ namespace {
 
 constexpr int LAST_SOUND_LIST = 15;
 
-void logic_step(bool drawn) {
+void logic_step(bool drawn, EngineContext& ctx) {
+    if (btl_effects_run) btl_view_follow(ctx);
     gpu_set_enabled(drawn);
     if (btl_phase != BTL_PHASE_LEFT) btl_main_loop();
     gpu_set_enabled(true);
@@ -70,11 +71,11 @@ void btl_frame(EngineContext& ctx) {
         btl_effects_run = !btl_paused;
         if (btl_frame_is_late()) {
             // The menu takes no steps for this one, so the gauges lose its time.
-            logic_step(false);
+            logic_step(false, ctx);
             btl_pace_undrawn_step();
             ctx.frames_counted += 1;
         }
-        logic_step(true);
+        logic_step(true, ctx);
         btl_frame_draw(ctx);
         if (app_transition_code == TRANSITION_BATTLE_MENU) run_menu();
         btl_frame_limit();

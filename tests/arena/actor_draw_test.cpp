@@ -223,19 +223,20 @@ TEST(ActorDraw, OneWhoIsHiddenShowsNothingButStillMoves) {
     EXPECT_LT(eff_actor_part_position(0, HIPS).y, -900);
 }
 
-TEST(Scene, TheCameraIsAFrameLateAndAPauseKeepsThePicture) {
+TEST(Scene, TheCameraIsAStepLateAndAPauseKeepsThePicture) {
     Battlefield field({.mode = GRAPHICS_MODE_LOW, .stage = RAINY_STAGE});
     field.frames(40);
+    const PsxPoint before = field.project({});
+    field.after_pools = [] { btl_shake_offset.x = 500; };
+    field.frame();
+    EXPECT_EQ(field.project({}), before);
+
     const VideoPicture running = field.screen.picture();
     btl_paused = true;
     field.frames(3);
     EXPECT_EQ(field.screen.picture().pixels, running.pixels);
 
     btl_paused = false;
-    const PsxPoint before = field.project({});
-    btl_shake_offset.x = 500;
-    field.frame();
-    EXPECT_EQ(field.project({}), before);
     field.frame();
     EXPECT_GT(field.project({}).x, before.x + 10);
 }

@@ -200,15 +200,19 @@ TEST_F(Field, OnlyAPreloadFreesTheLastProgramsFiles) {
     EXPECT_TRUE(b3d_animation(true, 0, caster.model));
 }
 
-TEST_F(Field, APauseInMidFlameKeepsThePictureAndShiftsNothing) {
-    Shot shot = {.cast = {THREE_FOES, 1, COMMAND_MAGIC, 27}, .pictures = {-1, 6, 7}};
-    const Outcome plain = studio.cast(shot);
-    shot.pause_at = 7;
-    const Outcome paused = studio.cast(shot);
-    EXPECT_EQ(paused.runs, plain.runs);
-    EXPECT_GT(difference(*paused.paused_picture, plain.pictures.at(-1)), 0.01);
-    EXPECT_EQ(difference(*paused.paused_picture, plain.pictures.at(6)), 0);
-    EXPECT_EQ(difference(paused.pictures.at(7), plain.pictures.at(7)), 0);
+// The flames lie in the batches, which a pause keeps. One of the thirteen has to be drawn again.
+TEST_F(Field, APauseKeepsThePictureAndShiftsNothing) {
+    constexpr std::tuple<int, int, int> MOMENTS[] = {{COMMAND_MAGIC, 27, 7}, {COMMAND_SUMMON, 15, 597}};
+    for (const auto& [kind, id, frame] : MOMENTS) {
+        Shot shot = {.cast = {THREE_FOES, 1, kind, id}, .pictures = {-1, frame - 1, frame}};
+        const Outcome plain = studio.cast(shot);
+        shot.pause_at = frame;
+        const Outcome paused = studio.cast(shot);
+        EXPECT_EQ(paused.runs, plain.runs);
+        EXPECT_GT(difference(*paused.paused_picture, plain.pictures.at(-1)), 0.01);
+        EXPECT_EQ(difference(*paused.paused_picture, plain.pictures.at(frame - 1)), 0);
+        EXPECT_EQ(difference(paused.pictures.at(frame), plain.pictures.at(frame)), 0);
+    }
 }
 
 }  // namespace

@@ -1,9 +1,13 @@
 // Summons in the whole game, by keys alone.
 #include "arena/action.h"
 #include "arena/actor.h"
+#include "arena/screen.h"
 #include "arena/stage_motion.h"
+#include "arena/tasks.h"
 #include "battle/rules/actors.h"
+#include "model/projection.h"
 #include "party/rewards.h"
+#include "platform/clock.h"
 #include "state/battle_commands.h"
 #include "tests/road/fight_steps.h"
 #include "tests/road/yard_steps.h"
@@ -59,6 +63,22 @@ TEST(Summons, TheThirteenStrikeEveryFoeThirteenTimesAndPutItBack) {
     arrive(run_away(road), sample::MAP_YARD).play();
 }
 
+// Every other step goes undrawn, the one that jumps to another view or zoom among them.
+TEST(Summons, ASlowMachineShowsNoPictureFromTheLastPlace) {
+    struct LateStep {
+        bool run(int) const {
+            const PsxMatrix view = btl_camera_matrix;
+            btl_special_parent_update();
+            EXPECT_EQ(view, btl_camera_matrix);
+            EXPECT_EQ(psx_read_geom_screen(), btl_projection_distance);
+            clock_sleep_ms(90);
+            return true;
+        }
+    };
+    Road road(GRAPHICS_MODE_LOW);
+    call(face_straw_men(road, THREE), THE_THIRTEEN).then([] { eff_task_add_small(LateStep{}); }).frames(60).play();
+}
+
 TEST(Summons, TheRiderCutsTheStrawMenWhoAreOpenToItAndSpearsTheOneWhoIsNot) {
     constexpr int PROOF_AGAINST_IT = 6, SPEAR_RIDER = 17;
     Road road(GRAPHICS_MODE_LOW);
@@ -77,10 +97,10 @@ TEST(Summons, TheRiderCutsTheStrawMenWhoAreOpenToItAndSpearsTheOneWhoIsNot) {
     arrive(run_away(road), sample::MAP_YARD).play();
 }
 
-TEST(Summons, TheHollowKingBreaksUpAndTheStoryMayEnd) {
-    constexpr int HOLLOW_KINGS_BOUT = 4, BOSS = FIRST_ENEMY_ROW;
+TEST(Summons, TheWingedKingBreaksUpAndTheStoryMayEnd) {
+    constexpr int WINGED_KINGS_BOUT = 4, BOSS = FIRST_ENEMY_ROW;
     Road road(GRAPHICS_MODE_LOW);
-    until_fight_begins(read_page(ask_nessa(walk_to_nessa(road), {NESSA_BOUT, BOUTS_GUESTS, HOLLOW_KINGS_BOUT})));
+    until_fight_begins(read_page(ask_nessa(walk_to_nessa(road), {NESSA_BOUT, BOUTS_GUESTS, WINGED_KINGS_BOUT})));
     until_somebodys_turn(road).picture("yard-boss-bout").then([] { btl_record(BOSS).hp = 1; });
     road.press_until(Confirm, [] { return btl_effect_sequence; });
     road.frames(120).picture("yard-boss-throbs").frames(400).picture("yard-boss-peels");
@@ -92,7 +112,7 @@ TEST(Summons, TheHollowKingBreaksUpAndTheStoryMayEnd) {
 
     enum { NOT_YET, YES };
     talk_is_over(reply(read_page(road, "yard-boss-over"), NOT_YET));
-    ask_nessa(road, {NESSA_BOUT, BOUTS_GUESTS, HOLLOW_KINGS_BOUT, YES}, "yard-ending").mode(MAIN_MODE_ENDING_CREDITS);
+    ask_nessa(road, {NESSA_BOUT, BOUTS_GUESTS, WINGED_KINGS_BOUT, YES}, "yard-ending").mode(MAIN_MODE_ENDING_CREDITS);
     road.play();
 }
 

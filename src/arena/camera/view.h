@@ -10,7 +10,7 @@
 
 inline PsxSVector bcam_eye, bcam_focus;
 
-// From battle space to camera space. It is built after a frame has been drawn, and so is a frame behind the points.
+// From battle space to camera space. It is built before each logic step, and so is a step behind the points.
 inline PsxMatrix btl_camera_matrix = psx_matrix_identity();
 // For effects, who put them back to 0: a move across the view, in battle units, and a turn of the camera itself.
 inline PsxPoint btl_shake_offset;

@@ -71,6 +71,7 @@ bool Playhouse::drawn_frame(bool scenery) {
     EngineContext& ctx = field.screen.ctx;
     gpu_set_enabled(true);
     btl_frame_begin(ctx);
+    btl_view_follow(ctx);
     const bool done = btl_result_player_step();
     btl_frame_draw(ctx);
     gfx_end_scene(ctx);
