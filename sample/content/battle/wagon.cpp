@@ -6,7 +6,8 @@ namespace sample {
 namespace {
 
 constexpr float HALF_WIDTH = 2400, HALF_LENGTH = 4000;
-constexpr float ROAD = 900, HALF_ROAD = 2600;  // so far below the planks, and so wide
+constexpr float LOW = 125;  // where the planks lie, or they would cover what is on them whenever they jump
+constexpr float ROAD = 900, HALF_ROAD = 2600;  // so far below the feet, and so wide
 constexpr float WIDER = 1.5f, LONGER = 2;      // the far country, against that of other stages
 constexpr float FAR_COUNTRY_HEIGHT = 5000;
 
@@ -73,24 +74,30 @@ MeshGroup sides() {
     MeshGroup group;
     for (float side : {-1.f, 1.f}) {
         const float x = side * HALF_WIDTH, end = side * HALF_LENGTH;
-        add_box(group, {-HALF_WIDTH, 0, end - 60}, {HALF_WIDTH, 260, end + 60}, dark_wood);
+        add_box(group, {-HALF_WIDTH, LOW - 10, end - 60}, {HALF_WIDTH, 260, end + 60}, dark_wood);
         add_box(group, {x - 60, -70, -HALF_LENGTH}, {x + 60, 90, HALF_LENGTH}, wood);
         add_box(group, {x - 50, 90, -HALF_LENGTH}, {x + 50, 260, HALF_LENGTH}, dark_wood);
         for (float z = 3 * -BAY; z < HALF_LENGTH; z += BAY)
             add_box(group, {x - 75, -80, z - 60}, {x + 75, 270, z + 60}, vertex_colour(IRON));
-        for (float z : {-3000.f, 3000.f}) {
-            const Point3 hub = {x - side * 250, ROAD - 430, z}, out = {side * 170, 0, 0};
-            add_spindle(group, hub, hub + out, {{0, 430}, {1, 430}, {1, 350}}, 14, IRON);
-            add_spindle(group, hub, hub + out, {{0.9f, 360}, {0.9f, 110}, {1.5f, 90}, {1.5f, 0}}, 14, WOOD);
-        }
     }
     for (int bay = -4; bay < 4; bay++) {
-        const Point3 foot = {-HALF_WIDTH, 0, BAY * (float(bay) + 0.5f)}, top = foot + Point3{-250, -900, 0};
+        const Point3 foot = {-HALF_WIDTH, 0, BAY * (float(bay) + 0.5f)}, top = foot + Point3{-170, -600, 0};
         const Point3 half = {0, 0, BAY / 2};
         add_rod(group, foot, top, 50, 40, WOOD, 4);
         for (float height : {0.45f, 0.9f})
             add_rod(group, between(foot, top, height) - half, between(foot, top, height) + half, 40, 40, WOOD, 4);
     }
+    return group;
+}
+
+MeshGroup wheels() {
+    MeshGroup group;
+    for (float side : {-1.f, 1.f})
+        for (float z : {-3000.f, 3000.f}) {
+            const Point3 hub = {side * (HALF_WIDTH - 250), ROAD - 380, z}, out = {side * 170, 0, 0};
+            add_spindle(group, hub, hub + out, {{0, 380}, {1, 380}, {1, 300}}, 14, IRON);
+            add_spindle(group, hub, hub + out, {{0.9f, 310}, {0.9f, 110}, {1.5f, 90}, {1.5f, 0}}, 14, WOOD);
+        }
     return group;
 }
 
@@ -102,12 +109,12 @@ MeshGroup hay() {
         const size_t first = group.vertices.size();
         add_box(group, {-480, -400, -260}, {480, 0, 260}, vertex_colour(mix(HAY, DRY_HAY, dice.between(0, 0.4f))));
         for (float x : {-230.f, 190.f}) add_box(group, {x, -408, -268}, {x + 40, 0, 268}, vertex_colour(WOOD));
-        place_from(group, first, turn_by({0, 90 + dice.between(-12, 12), 0}), {BESIDE_THE_RACK, -height, z});
+        place_from(group, first, turn_by({0, 90 + dice.between(-12, 12), 0}), {BESIDE_THE_RACK, LOW - height, z});
     };
     for (float z : {-3400.f, -2300.f, -1200.f, 500.f, 2600.f, 3600.f}) add_bale(0, z);
-    for (float z : {-3000.f, -1900.f, 3100.f}) add_bale(400, z);
+    add_bale(400, 3100);
     for (int tuft = 0; tuft < 30; tuft++)
-        add_tuft(group, dice, {BESIDE_THE_RACK + dice.between(0, 500), 0, dice.between(-3700, 3700)},
+        add_tuft(group, dice, {BESIDE_THE_RACK + dice.between(0, 500), LOW, dice.between(-3700, 3700)},
                  dice.between(120, 260), HAY, DRY_HAY);
     return group;
 }
@@ -228,27 +235,27 @@ Mesh far_country() {
     return mesh;
 }
 
-// They hide where the row of tall trees begins and ends.
-Mesh woods() {
+// One hides where the row of tall trees begins, another where it ends.
+Mesh wood(float z) {
     Dice dice = {6};
     std::vector<MeshGroup> trees;
-    for (float z : {-21500.f, 21500.f})
-        for (float x = -15500; x < -8000; x += 700)
-            trees.push_back(tree(dice, {x, ROAD, z + dice.between(-400, 400)}, dice.between(2200, 2800)));
+    for (float x = -15500; x < -8000; x += 700)
+        trees.push_back(tree(dice, {x, ROAD, z + dice.between(-400, 400)}, dice.between(2200, 2800)));
     return in_sunlight(std::move(trees));
 }
 
 }  // namespace
 
-// Parts 1 and 5 bump. Part 8 is drawn eight times, one behind the other, and moves on; the road isn't in it, since that
-// would cover the pits that open under the wagon.
+// Part 1 and parts 5 to 7 bump. Part 8 is drawn eight times, one behind the other, and moves on; the road isn't in it,
+// since that would cover the pits that open under the wagon.
 BattleStage wagon_stage() {
     std::vector<MeshGroup> floor;
     add_level(floor, WORN_ROAD, {-HALF_ROAD, ROAD, -LONGER * STAGE_RADIUS}, {HALF_ROAD, ROAD, LONGER * STAGE_RADIUS});
-    for (float z : {-HALF_LENGTH, 0.f}) add_level(floor, PLANKS, {-HALF_WIDTH, 0, z}, {HALF_WIDTH, 0, z + HALF_LENGTH});
+    for (float z : {-HALF_LENGTH, 0.f})
+        add_level(floor, PLANKS, {-HALF_WIDTH, LOW, z}, {HALF_WIDTH, LOW, z + HALF_LENGTH});
     BattleStage stage = {.kind = 0, .textures = {worn_road(), planks(), hills_and_clouds()}};
-    stage.parts = {in_sunlight(floor), far_country(), woods(), {}, in_sunlight({sides(), hay()}), {}, {},
-                   passing_country()};
+    stage.parts = {in_sunlight(floor),     far_country(),           wood(-21500),         wood(21500),
+                   in_sunlight({sides()}), in_sunlight({wheels()}), in_sunlight({hay()}), passing_country()};
     for (int strip = 0; strip < STRIPS; strip++) stage.textures.push_back(passing_strip(strip));
     return stage;
 }
