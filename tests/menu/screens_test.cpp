@@ -332,6 +332,11 @@ TEST_F(Screens, OptionsStayInTheirRangesAndLeaveOtherBitsAlone) {
     EXPECT_EQ(std::tuple(save_record.field_message_speed, save_record.battle_speed), std::tuple(254, 128));
 }
 
+TEST_F(Screens, ANewSpellOrderHoldsAtOnce) {
+    menu.open(MENU_SCREEN_CONFIG).press(Presses(CONFIG_SPELL_ORDER, Down) + Presses{Right, Right});
+    EXPECT_EQ(party_battle_records[0].abilities[0].id, sample::SPELL_KINDLE);
+}
+
 TEST_F(Screens, TwoButtonsExchangeTheirKeysAndAWaitForTheJoystickCanBeEnded) {
     const ButtonMap keypad = input_button_map();
     menu.open(MENU_SCREEN_CONFIG).press({Down, Down, Right, Confirm, Confirm, Cancel});

@@ -4,6 +4,7 @@
 #include "menu/screens/controls.h"
 #include "menu/screens/screens.h"
 #include "menu/service.h"
+#include "party/party.h"
 #include "sound/midi.h"
 #include "state/save_record.h"
 
@@ -40,6 +41,7 @@ void change_option(ConfigRow row, int way) {
     if (way == 0 || value < 0 || value > setting.most) return;
     snd_play_effect(MENU_SOUND_CURSOR);
     save_record.options = (save_record.options & ~(setting.mask << setting.shift)) | value << setting.shift;
+    if (row == CONFIG_SPELL_ORDER) party_recompute_all();
     if (row != CONFIG_CONTROLS) return;
     if (value == CUSTOM_CONTROLS)
         keymap_restore();
