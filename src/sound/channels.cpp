@@ -254,16 +254,21 @@ void snd_effects_stop() {
 void snd_channels_save_loops() {
     for (int number = 1; SoundChannel* channel = snd_channel(number); number++) {
         if (channel->volume.target == 0) snd_channel_play(SOUND_PAN_CENTRE, 0, number);
-        channel->saved_effect = holds_loop(*channel) ? channel->effect : 0;
+        channel->saved = {holds_loop(*channel) ? channel->effect : 0, channel->volume.target, channel->pan.target,
+                          channel->pitch.target};
     }
 }
 
 void snd_channels_restore_loops() {
     for (int number = 1; SoundChannel* channel = snd_channel(number); number++) {
-        snd_channel_play(SOUND_PAN_CENTRE, channel->saved_effect, number);
+        const auto [loop, volume, pan, pitch] = channel->saved;
+        snd_channel_play(pan, 0, number);  // which puts it at full volume
+        snd_channel_volume(volume, number);
+        snd_channel_pitch(pitch, number);
+        if (loop != 0) snd_channel_play(pan, loop, number);
     }
 }
 
 void snd_channels_forget_loops() {
-    for (SoundChannel& channel : channels) channel.saved_effect = 0;
+    for (SoundChannel& channel : channels) channel.saved = {};
 }

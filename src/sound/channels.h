@@ -8,6 +8,11 @@
 // An effect with a loop start plays from its first buffer until a timer hands over to the loop buffer.
 enum class Intro { None, Playing, Paused };
 
+struct SavedChannel {
+    int loop = 0;  // an effect
+    int volume = SOUND_VOLUME_FULL, pan = SOUND_PAN_CENTRE, pitch = 0;
+};
+
 struct SoundChannel {
     Transition volume{SOUND_VOLUME_FULL};
     Transition pan{SOUND_PAN_CENTRE};
@@ -15,7 +20,7 @@ struct SoundChannel {
     int base_frequency = 0;
 
     int effect = 0;
-    int saved_effect = 0;
+    SavedChannel saved;  // while a battle has the channels
     Buffer buffer;
     Buffer loop_buffer;
 

@@ -177,14 +177,17 @@ TEST_F(Channels, TheStreamFollowsChannelOneAndEndsWithAnyChannel) {
 }
 
 TEST_F(Channels, LoopsAreKeptAcrossABattleUnlessTheyWereFadingOut) {
-    start({{10, steady(1)}, {11, steady(20)}, {12, steady(300, false)}});
+    start({{10, steady(10000)}, {11, steady(20)}, {12, steady(300, false)}});
     snd_play_effects(64, 10, 11, 12);
-    ASSERT_EQ(level_after(10), 321);
+    ASSERT_EQ(level_after(10), 10320);
+    snd_channel_volume(63, 1);
+    snd_channel_pan(0, 1);
     snd_channel_volume_trans(0, 2, 600);
     snd_channels_save_loops();
     snd_effects_stop();
     snd_channels_restore_loops();
-    EXPECT_EQ(level_after(10), 1);
+    listen(10);
+    EXPECT_EQ(last_frame, (PcmFrame{3589, 0}));
 
     snd_channels_forget_loops();
     snd_channels_restore_loops();
