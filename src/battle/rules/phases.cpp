@@ -16,6 +16,7 @@
 #include "battle/rules/statuses.h"
 #include "battle/rules/text_hooks.h"
 #include "engine/log.h"
+#include "party/party.h"
 #include "state/battle_display.h"
 #include "state/battle_words.h"
 #include "state/game_clock.h"
@@ -231,6 +232,7 @@ void btl_visit_end() {
     btl_phase = BTL_PHASE_LEFT;
     btl_series_member_restore();
     save_record.party = btl_party_saved;
+    party_recompute_all();
     d3d_log_line("[BATTLE] endof battle.\n");
 }
 
