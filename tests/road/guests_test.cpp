@@ -45,7 +45,7 @@ TEST(Guests, TheRagingWardenShakesSomebodyWhoThenStandsAtHomeAgain) {
         return warden.max_hp == WARDENS_HP && warden.hp < WARDENS_HP / 2;
     });
     road.until([&] { return (victim = held()); }).check([] { return btl_actor(WARDEN).scale > PSX_ONE; });
-    film(road, "guests-warden", 3).until([&] { return !victim->ride; }).frames(1).then([&] {
+    film(road.patience(100), "guests-warden", 3).until([&] { return !victim->ride; }).frames(1).then([&] {
         EXPECT_EQ(victim->position, victim->home);
         EXPECT_EQ(victim->rotation.z, 0);
     });

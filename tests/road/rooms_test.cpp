@@ -125,6 +125,7 @@ TEST(Rooms, TheStarAtThePathsEndIsShownAndTakenOnce) {
         return [=] { return inv_item_find(sample::ITEM_STAR_STONE) == inventory_slot(sample::ITEM_STAR_STONE, count); };
     };
     const auto star_shines = [] { return fld.models[3].visible && fld.bg_group_state[sample::GROUP_STARLIGHT]; };
+    const auto star_is_gone = [] { return !fld.models[3].visible && !fld.bg_group_state[sample::GROUP_STARLIGHT]; };
     const auto no_fight = [] { played_game.encounter.danger = 0; };
 
     read_page(read_page(talk(walk_up_to_berrit(road), TO_THE_WOOD)));
@@ -137,11 +138,11 @@ TEST(Rooms, TheStarAtThePathsEndIsShownAndTakenOnce) {
     read_page(road.hold(Up, 14).hold(Right, 16).press(Confirm), "wood-star-taken");
     talk_is_over(road).check(stones_are(3));
     arrive(win_by_blows(request_fight(road, 4)), MAP_WOOD).press(Confirm).frames(20);
-    road.check([=] { return !star_shines() && !msgwin_any_open(); });
+    road.check(star_is_gone).check([] { return !msgwin_any_open(); });
     quit(save_from_the_menu(road, MAP_WOOD, "wood-star-gone")).play();
 
     continue_from_the_title(road, MAP_WOOD).press(Confirm).frames(20);
-    road.check([=] { return !star_shines() && !msgwin_any_open(); }).check(stones_are(3)).play();
+    road.check(star_is_gone).check([] { return !msgwin_any_open(); }).check(stones_are(3)).play();
 }
 
 TEST(Rooms, TheWalkToTheFirstBattleAndBack) {
