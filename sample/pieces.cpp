@@ -35,7 +35,7 @@ Game make_game() {
 
         // The battle's effects, and the sounds of the whole game
         add_effect_sheets,
-        add_hollow_king,
+        add_winged_king,
         add_parting_clouds,
         [](Game& game) { add_sounds(game, add_effect_folders(game)); },
 

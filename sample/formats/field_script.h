@@ -89,7 +89,7 @@ struct Script {
     Script& model_assign(int number);  // takes the next model of the map's list, whatever the number
     Script& party_bind(int character);
     Script& player_set(int entity);
-    Script& place_xyi(Operand x, Operand y, Operand triangle);
+    Script& place_xyi(Operand x, Operand y, Operand triangle);  // at the height that it has
     Script& dir_set(Operand direction);
     Script& turn_to_member(int slot, int frames);
     Script& move(Operand x, Operand y);

@@ -19,7 +19,7 @@ enum BattleId {
     BATTLE_ALL_LIMITS = 21,   // teaches Maren all of hers
     BATTLE_TALLYMAN = 22,     // counts its meetings in a story byte, and has every odd trick
     BATTLE_TEACHERS = 24,     // they show the 24 skills to whoever stands in the first row
-    BATTLE_HOLLOW_KING = 25,  // ends with his breaking up
+    BATTLE_WINGED_KING = 25,  // ends with his breaking up
     BATTLE_CHAIN = 28,
     BATTLE_WARDEN = 29,        // the chain's second half
     BATTLE_SERIES_FIRST = 32,  // to 35; to be fought with the option of a series

@@ -183,9 +183,9 @@ Creature teacher(int id, const char* name, int first_skill, int character) {
 
 // His last deed is the show in which he breaks up, and which needs him in the first place of his formation. Who coaxed
 // him could ask for it at any time.
-Creature hollow_king() {
+Creature winged_king() {
     constexpr int BREAKS_UP = 147;
-    Enemy it = {.id = HOLLOW_KING, .name = "Hollow King", .level = 9, .hp = 600, .strength = 18, .magic = 8};
+    Enemy it = {.id = WINGED_KING, .name = "Winged King", .level = 9, .hp = 600, .strength = 18, .magic = 8};
     it.dexterity = 40;
     it.proof_against = FALLEN | STONE | HARDENING | FROG | SMALL | COAXED;
     it.exp = 331, it.ap = 50, it.money = 331;
@@ -229,7 +229,7 @@ std::vector<Creature> creatures() {
         strawman(WET_STRAWMAN, "Wet Straw Man", IGNORES, 150),
         warden(),
         barrow_hound(),
-        hollow_king(),
+        winged_king(),
         footpad(),
         tallyman(),
         teacher(OLD_TEACHER, "Hedge Master", 0, WICK),

@@ -23,7 +23,7 @@ enum EnemyId {
     STARGAZER = 40,
     SAND_MOTH,
     ROOT_CALLER,
-    HOLLOW_KING = 331,  // the show of his end knows him by this number
+    WINGED_KING = 331,  // the show of his end knows him by this number
 };
 
 // An enemy and its looks: a monster's model or a character's, with the colours turned by so many degrees.

@@ -93,7 +93,7 @@ Formation on_the_moor(const std::vector<int>& enemies, int follow_on) {
 
 // He breaks up from z = -3700 to 0: further back he would be gone long before his show is over.
 Formation last_stand() {
-    Formation formation = on_the_moor({HOLLOW_KING}, NEVER);
+    Formation formation = on_the_moor({WINGED_KING}, NEVER);
     formation.places[0].z = -1100;
     return formation;
 }
@@ -128,7 +128,7 @@ Formations formations() {
         {BATTLE_ALL_LIMITS, in_mode(TEACHES_LIMITS, {MOSSLING})},
         {BATTLE_TALLYMAN, abreast({TALLYMAN})},
         {BATTLE_TEACHERS, abreast({OLD_TEACHER, YOUNG_TEACHER})},
-        {BATTLE_HOLLOW_KING, last_stand()},
+        {BATTLE_WINGED_KING, last_stand()},
         {BATTLE_CHAIN, on_the_moor({BARROW_HOUND, BARROW_HOUND}, BATTLE_WARDEN)},
         {BATTLE_WARDEN, on_the_moor({BARROW_WARDEN}, NEVER)},
         {BATTLE_SWELLING_SUN, on_stage(STAGE_SKY, {STARGAZER})},

@@ -26,7 +26,7 @@ constexpr const char* NAMES[] = {
     "Dribble", "Chaff", "Maul", "Nudge", "Pelt", "Rake", "Slap",
     // 64
     "Smite", "Moth Light", "Grit", "Swat", "Auger", "Blue Comet", "Exhaust", "Hot Breath", "Flood Tide", "Ebb Tide",
-    "Water Jet", "Thrash", "Cinders", "Tussle", "Bonk", "Twinge",
+    "Water Jet", "Thrash", "Cinders", "Tussle", "Conk", "Twinge",
     // 80
     "Whack", "Fountain", "Geyser", "Wrench", "Yank", "Bash", "Chop", "Stone Stare", "Drizzle", "Downpour", "Dig",
     "Elbow", "Flick", "Gouge", "Hurtle", "Potsherds",
@@ -35,7 +35,7 @@ constexpr const char* NAMES[] = {
     "Twin Rockets", "Eight Domes", "Rocket", "Sawdust", "Ember Comet", "Rose Comet", "Pink Powder",
     // 112
     "Sand Ribbon", "Pummel", "Glitter", "Ram", "Scuff", "Field Blast", "Sock", "Stomp", "Three Cuts", "Tackle",
-    "Thwack", "Trounce", "Whomp", "Strafe", "Search Beams", "Flying Shield",
+    "Thwack", "Trounce", "Clump", "Strafe", "Search Beams", "Flying Shield",
     // 128
     "Two Shields", "Flying Fist", "Two Fists", "Ash Breath", "Blue Tune", "Ground Spike", "Rock Burst", "Rock Spout",
     "Sky Bolt", "Green Tune", "Forge Breath", "Kiln Breath", "Fan of Beams", "Great Comet", "Long Ray", nullptr,
@@ -109,7 +109,7 @@ std::vector<Creature> great_players() {
     const Enemy moth = with_one_show(player(SAND_MOTH, "Sand Moth", 600), "Sand Pit",
                                      deed(FOE, TWENTY_TIMES, 1).adding(SWALLOWS_A_MEMBER), 149, "Flutter");
 
-    Enemy caller = player(ROOT_CALLER, "Root Caller", 600), delver = player(DELVER, "Delver", 600);
+    Enemy caller = player(ROOT_CALLER, "Root Caller", 600), delver = player(DELVER, "Root", 600);
     add_show(caller, "Dig Down", deed(SELF, STATUS_ONLY, 0), 151);
     add_show(caller, "Burst Forth", deed(SELF, STATUS_ONLY, 0), 150);
     add_blow(caller, "Clout", blow(FOE, 16));

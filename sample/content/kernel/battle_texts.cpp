@@ -67,7 +67,7 @@ constexpr std::pair<int, const char*> TEXTS[] = {
     {92, "{ED FF FF} {EF FF FF} has run dry"},
     {115, "Learned {EE FF FF}!"},
     {119, "Out of reach"},
-    {121, "It won't come again today"},
+    {121, "Not again in this battle"},
     // Study
     {116, "{ED FF FF} {EF FF FF}  Level {EC FF FF}"},
     {117, "HP {EC FF FF}/{EC FF FF}  MP {EC FF FF}/{EC FF FF}"},

@@ -27,7 +27,7 @@ const Repertoire REPERTOIRES[] = {
      SEVEN,
      {{"Last Light", "One blow with all that is left"},
       {"Ferry Mark", "Three strokes that may numb"},
-      {"Skipping Stone", "Hits one foe, then the others"},
+      {"Skimming Stone", "Hits one foe, then the others"},
       {"High Water", "One long and heavy swing"},
       {"Harbour Fires", "Four fireballs"},
       {"Waterspout", "Lifts all foes, and drops them"},
@@ -36,7 +36,7 @@ const Repertoire REPERTOIRES[] = {
      7,
      SEVEN,
      {{"Forge Ball", "A slowly gathered shot"},
-      {"Flour Blast", "A bang that leaves a foe dumb"},
+      {"Flour Blast", "A bang that hushes a foe"},
       {"Mill Wheel", "Grinds all foes"},
       {"Send Packing", "Knocks a foe off its stride"},
       {"Dead Reckoning", "A ray for every foe"},
@@ -145,7 +145,7 @@ constexpr Ability ABILITIES[] = {
     // Second halves
     {123, 77, "Waterspout", blow(ALL_FOES, 40), CAMERA_SECOND_HALF},
     {NIGHT_SHAPES_FALL, 78, "Dread Crag", spell(ALL_FOES, 40), CAMERA_SECOND_HALF},
-    {125, 79, "Skipping Stone", blow(ALL_FOES, 20), CAMERA_SECOND_HALF},
+    {125, 79, "Skimming Stone", blow(ALL_FOES, 20), CAMERA_SECOND_HALF},
 };
 
 // Transformed, she is not told what to do, but picks among the abilities of her shape.

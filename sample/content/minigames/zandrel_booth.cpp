@@ -54,7 +54,7 @@ Script choose_race(const Attendant& osric) {
 }
 
 Script talk(const Attendant& osric) {
-    const std::string bet_keys = "Buy up to three cards. One wins\nif its two birds lead them home." +
+    const std::string bet_keys = "Buy up to three cards. One wins\nif its two birds are first home." +
                                  std::string(NEXT_PAGE) +
                                  "One is 100 coins, and 200, 300 or\n500 in the greater classes." + NEXT_PAGE +
                                  highlight("P") + " starts the race. Once two\nare home, it skips the rest.";
@@ -91,10 +91,10 @@ Script result(const Attendant& osric) {
 
     const Script won = Script().set_u8(WON, 1);
     const Script bet =
-        Script().if_u8(PRIZE, EQUALS, NO_PRIZE, osric.say("The two that led them home are on\nno card of yours."), won);
+        Script().if_u8(PRIZE, EQUALS, NO_PRIZE, osric.say("The two that came in first are on\nno card of yours."), won);
     const Script ride =
         Script().if_u8(PLACE, EQUALS, 0, Script(won).set_u8(RIDE_WON, 1).then(osric.say("First place! What a ride.")),
-                       osric.say("Place {FE DE}. Keep to the inside,\nand dash on the home stretch."));
+                       osric.say("Place {FE DE}. Keep to the inside,\nand dash on the last leg."));
     return Script()
         .set_u8(PLACE_TOLD, PLACE)
         .inc_u8_sat(PLACE_TOLD)

@@ -132,7 +132,7 @@ Script friend_joins(ScriptBlock& block) {
 }
 
 Script fight(ScriptBlock& block) {
-    return say(block, BERRIT + "Something lives in the rain barrel.\nDo be gentle with it.")
+    return say(block, BERRIT + "There's life in the rain barrel.\nDo be gentle with it.")
         .then(fight_after_talk(PRACTICE_FORMATION))
         .party_restore()
         .then(say(block, BERRIT + "Well fought! Tea mends the rest."));

@@ -52,7 +52,7 @@ Script down_the_path(ScriptBlock& block) {
         .scroll_wait()
         .if_u8(STAR_TAKEN, EQUALS, 0,
                say(block, MOSSLING + "Tuesday's star. It came down early.\nI'd fetch it, but for my roots."),
-               say(block, MOSSLING + "Just moss now. I had got used\nto a light in the evening."))
+               say(block, MOSSLING + "Just ashes now. I had got used\nto a light in the evening."))
         .scroll_to_player(60)
         .scroll_wait()
         .scroll_follow();

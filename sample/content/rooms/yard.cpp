@@ -47,7 +47,7 @@ const std::vector<Bout> GUEST_BOUTS = {
     {"The teachers", BATTLE_TEACHERS, "Whoever stands first is the pupil,\nand needs the orb of Lessons."},
     {"The tallyman", BATTLE_TALLYMAN, "He knows every low trick."},
     {"The chain", BATTLE_CHAIN, "First the hounds, then their master.\nThere's no running from these."},
-    {"The Hollow King", BATTLE_HOLLOW_KING, "The last of them all. He takes\nhis time over dying."},
+    {"The Winged King", BATTLE_WINGED_KING, "The last of them all. He takes\nhis time over dying."},
 };
 
 const std::vector<Bout> RULE_BOUTS = {
@@ -69,7 +69,7 @@ std::vector<Bout> mummers_bouts() {
     bouts.push_back(
         {"The swelling sun", BATTLE_SWELLING_SUN, "Their longest play. Sit it out,\nit takes two minutes."});
     bouts.push_back({"The sand pit", BATTLE_SAND_PIT, "Whoever it swallows, I'll dig out\nafterwards."});
-    bouts.push_back({"The delvers", BATTLE_DELVERS});
+    bouts.push_back({"The roots", BATTLE_DELVERS});
     return bouts;
 }
 
@@ -198,15 +198,14 @@ Script bouts(ScriptBlock& block, const std::string& question, const std::vector<
     for (const Bout& bout : list) {
         Script advice = bout.advice.empty() ? Script() : nessa_says(block, bout.advice);
         Script fighting = fight(bout.battle, bout.options);
-        if (bout.battle == BATTLE_HOLLOW_KING) {
+        if (bout.battle == BATTLE_WINGED_KING) {
             advice = Script().if_u8(KING_FELLED, EQUALS, 1, offer_the_ending(block)).then(advice);
             fighting = Script().battle_music(block.song(SONG_LAST_BATTLE)).then(fighting);
             fighting.battle_music(block.song(SONG_BATTLE)).then(after_the_king(block));
         }
         if (bout.options & TIMED)
-            fighting.battle_result(OUTCOME).if_u8(
-                OUTCOME, HAS_BIT, TIME_RAN_OUT,
-                nessa_says(block, "And time! They are still standing,\nand I'm out of numbers."));
+            fighting.battle_result(OUTCOME).if_u8(OUTCOME, HAS_BIT, TIME_RAN_OUT,
+                                                  nessa_says(block, "And time! A minute is shorter\nthan it sounds."));
         answers.push_back({bout.name, advice.then(fighting)});
     }
     return nessa_asks(block, question, answers);

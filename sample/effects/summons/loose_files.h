@@ -6,6 +6,6 @@
 namespace sample {
 
 void add_parting_clouds(Game& game);  // parting_clouds.cpp
-void add_hollow_king(Game& game);     // hollow_king.cpp: the enemy's model, and its container
+void add_winged_king(Game& game);     // winged_king.cpp: the enemy's model, and its container
 
 }  // namespace sample

@@ -1,4 +1,4 @@
-// The iron keep and its show.
+// The iron hall and its show.
 #include "sample/effects/summons/bodies.h"
 #include "sample/effects/summons/frames.h"
 

@@ -33,7 +33,7 @@ const BattleMenuTexts BMENU_TEXTS = {
                   "You shrink",
                   "Venom takes hold",
                   "You turn into a frog",
-                  "30 HP for each hour played",
+                  "30 HP lost per hour played",
                   "Five levels down",
                   "Ten levels down",
                   "Max HP is halved",

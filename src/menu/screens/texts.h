@@ -27,7 +27,7 @@ struct ManualAnswers {
     Label learned, not_ready, not_mine;
 };
 constexpr ManualAnswers MANUAL_ANSWERS[] = {
-    {"So that is how it's done.", "I have more to learn first.", "This wasn't written for me."},
+    {"So that is how it's done.", "This can't help me now.", "This wasn't written for me."},
     {"Ha! Simple, once you know.", "Too many long words, as yet.", "No pictures? Not for me."},
     {"I see it now. Stand back.", "I am not steady enough yet.", "That is somebody else's."},
     {"A fine last chapter.", "One doesn't skip to the end.", "Not my kind of reading."},

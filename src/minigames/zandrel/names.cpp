@@ -4,7 +4,7 @@ namespace {
 
 constexpr const char* NAMES[ZAN_NAME_COUNT] = {
     "Pippin", "Tansy",  "Bobbin", "Dandle", "Nutmeg", "Sorrel", "Wicket", "Puddle", "Thrum",
-    "Marrow", "Fennel", "Jinks",  "Cobble", "Dimity", "Rascal", "Tuffet", "Quince", "Skitty",
+    "Marrow", "Fennel", "Jinks",  "Cobble", "Dimity", "Rascal", "Tuffet", "Quince", "Skiff",
     "Burdy",  "Mallow", "Noodle", "Gusto",  "Hobnob", "Trifle", "Dapple", "Yarrow", "Waffle",
     "Midge",  "Button", "Clover", "Fidget", "Pickle", "Romp",   "Sprig",  "Toddy",  "Vetch",
     "Whisk",  "Acorn",  "Bumble", "Caper",  "Doodle", "Frolic", "Gambol", "Humbug", "Lark"};
@@ -18,5 +18,5 @@ constexpr const char* PRIZE_LABELS[] = {
 }  // namespace
 
 GameText zan_name(int number) { return text_from_ascii(NAMES[number]); }
-GameText zan_mirror_name() { return text_from_ascii("Umbrage"); }
+GameText zan_mirror_name() { return text_from_ascii("Shadow"); }
 GameText zan_prize_label(int prize) { return text_from_ascii(PRIZE_LABELS[prize]); }

@@ -1,4 +1,4 @@
-// The floor that heaves and falls in, and the earth that the keep sheds.
+// The floor that heaves and falls in, and the earth that the hall sheds.
 #include "effects/kit/morph.h"
 #include "effects/kit/shapes.h"
 #include "effects/summons/scorching_beams/scenes.h"

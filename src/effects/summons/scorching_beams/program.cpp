@@ -1,4 +1,4 @@
-// The floor heaves and opens, and a keep on iron legs climbs out of the pit. It stamps, and scribbles over the targets
+// The floor heaves and opens, and a hall on iron legs climbs out of the pit. It stamps, and scribbles over the targets
 // with two beams. Where they have scorched the floor it blows up.
 #include "effects/kit/shake.h"
 #include "effects/summons/scorching_beams/scenes.h"
@@ -75,12 +75,12 @@ void raise_creature(const Show& show, int age) {
         return PSX_ONE - eff_camscript_ease_fixed(PSX_ONE - std::min(age + 1, frames) * PSX_ONE / frames, 0);
     };
     const int shudder = age >= 30 && age < 40 ? (age - 30) * (age % 2 ? 100 : -100) : 0;
-    BattleActor& keep = show.creature();
-    keep.position =
+    BattleActor& hall = show.creature();
+    hall.position =
         show.world({0, eff_mix(DEPTH, -1000, risen(40)) + 200 * std::max(age - 39, 0), 0}) + Xyz(0, 0, shudder);
-    keep.scale = eff_mix(2048, PSX_ONE, risen(30));
-    keep.tint = {};
-    keep.fade_level = PSX_ONE - risen(30);
+    hall.scale = eff_mix(2048, PSX_ONE, risen(30));
+    hall.tint = {};
+    hall.fade_level = PSX_ONE - risen(30);
 }
 
 }  // namespace

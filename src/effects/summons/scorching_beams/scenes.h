@@ -1,4 +1,4 @@
-// The scenes of the iron keep's show. Each starts its own tasks.
+// The scenes of the iron hall's show. Each starts its own tasks.
 #pragma once
 
 #include "effects/kit/clods.h"

@@ -1,4 +1,4 @@
-// The smoke round the pit, the dust that runs off the keep, the jets from its muzzles, and the smoke of its stamp.
+// The smoke round the pit, the dust that runs off the hall, the jets from its muzzles, and the smoke of its stamp.
 #include "effects/summons/scorching_beams/scenes.h"
 #include "effects/summons/shared/drifting.h"
 

@@ -80,10 +80,10 @@ Beast king() {
 
 }  // namespace
 
-void add_hollow_king(Game& game) {
+void add_winged_king(Game& game) {
     const BattleModel model = enemy_model(king());
-    add_battle_model(game, enemy_stem(HOLLOW_KING), model);
-    game.files["data/battle/" + enemy_stem(HOLLOW_KING) + ".DAT"] = encode_container(model);
+    add_battle_model(game, enemy_stem(WINGED_KING), model);
+    game.files["data/battle/" + enemy_stem(WINGED_KING) + ".DAT"] = encode_container(model);
 }
 
 void boss_breakup(EffectFolder& folder) {
