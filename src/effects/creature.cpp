@@ -6,6 +6,7 @@
 #include "arena/fades.h"
 #include "arena/placement.h"
 #include "arena/scene.h"
+#include "arena/screen.h"
 #include "arena/tasks.h"
 #include "effects/summon.h"
 #include "engine/context.h"
@@ -73,6 +74,39 @@ struct CreatureDisplay {
 
 TaskHandle<CreatureDisplay> display;
 
+void draw_posed(B3dModel* model, int frame, const Placement& placement, int fade, Rgb far_colour) {
+    const Animation* animation = b3d_animation(false, 0, model);
+    if (!animation || !model->skeleton || !gpu_enabled()) return;
+    const int brightness = btl_depth_intensity(std::max(fade, 0));
+    anm_model_set_colour_effect(
+        {.kind = MeshEffectKind::Fade, .colour = colour_argb(brightness, far_colour.r, far_colour.g, far_colour.b)},
+        model->skeleton.get());
+
+    ActorPose& pose = creature().pose;
+    pose.matrices[ROOT_PART] = pose.parent = eff_view_matrix(placement);
+    model->placement = {.bone_positions = pose.positions, .bone_matrices = pose.matrices};
+    mat_model_set(pose.parent, *eng_context_get());
+    b3d_anim_apply(false, 0, std::clamp(frame, 0, animation->frame_count() - 1), model);
+    pose.part_count = std::min(int(model->skeleton->bones.size()) + 1, ACTOR_PART_COUNT);
+    for (Vec3& position : std::span(pose.positions).first(pose.part_count))
+        position = eff_world_point(inside(placement), eff_xyz(position)).floats();
+}
+
+// A pause keeps what was queued, but not what was posed: that has to be drawn again.
+struct PosedInPause {
+    static constexpr bool RUNS_IN_PAUSE = true;
+    std::shared_ptr<B3dModel> model;
+    int pose;
+    Placement placement;
+    int fade;
+    Rgb far_colour;
+
+    bool run(int frame) const {
+        if (!btl_effects_run) draw_posed(model.get(), pose, placement, fade, far_colour);
+        return frame == 0;
+    }
+};
+
 }  // namespace
 
 void eff_creature_show(Xyz point, int facing) {
@@ -118,20 +152,8 @@ std::shared_ptr<B3dModel> eff_model_create(const char* path, BlendMode blend) {
     return path ? b3d_effect_model_load(false, B3D_KIND_EFFECT, blend, path) : nullptr;
 }
 
-void eff_model_draw_at(B3dModel* model, int frame, const Placement& placement, int fade, Rgb far_colour) {
-    const Animation* animation = b3d_animation(false, 0, model);
-    if (!animation || !model->skeleton || !gpu_enabled()) return;
-    const int brightness = btl_depth_intensity(std::max(fade, 0));
-    anm_model_set_colour_effect(
-        {.kind = MeshEffectKind::Fade, .colour = colour_argb(brightness, far_colour.r, far_colour.g, far_colour.b)},
-        model->skeleton.get());
-
-    ActorPose& pose = creature().pose;
-    pose.matrices[ROOT_PART] = pose.parent = eff_view_matrix(placement);
-    model->placement = {.bone_positions = pose.positions, .bone_matrices = pose.matrices};
-    mat_model_set(pose.parent, *eng_context_get());
-    b3d_anim_apply(false, 0, std::clamp(frame, 0, animation->frame_count() - 1), model);
-    pose.part_count = std::min(int(model->skeleton->bones.size()) + 1, ACTOR_PART_COUNT);
-    for (Vec3& position : std::span(pose.positions).first(pose.part_count))
-        position = eff_world_point(inside(placement), eff_xyz(position)).floats();
+void eff_model_draw_at(const std::shared_ptr<B3dModel>& model, int frame, const Placement& placement, int fade,
+                       Rgb far_colour) {
+    draw_posed(model.get(), frame, placement, fade, far_colour);
+    eff_task_add(PosedInPause{model, frame, placement, fade, far_colour});
 }

@@ -27,4 +27,5 @@ void eff_creature_actor_setup(CreatureExit exit);
 // A battle model of an effect's folder, as "SUMMON/KNIGHTS/FIRST"; null when it is missing.
 std::shared_ptr<B3dModel> eff_model_create(const char* path, BlendMode blend = BlendMode::Keep);
 // Poses and draws it at once, in a frame of its first animation, faded towards `far_colour`. Row 3 takes its bones.
-void eff_model_draw_at(B3dModel* model, int frame, const Placement& placement, int fade = 0, Rgb far_colour = {});
+void eff_model_draw_at(const std::shared_ptr<B3dModel>& model, int frame, const Placement& placement, int fade = 0,
+                       Rgb far_colour = {});

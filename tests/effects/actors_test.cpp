@@ -137,7 +137,7 @@ TEST_F(Field, AFigureThatAProgramPosesLendsRow3ItsBones) {
     const std::shared_ptr<B3dModel> figure = eff_model_create("LIMIT/STRIDER");
     EXPECT_FALSE(eff_model_create("LIMIT/NOBODY"));
     const VideoPicture bare = studio.view();
-    studio.on_queued = [&] { eff_model_draw_at(figure.get(), 0, {.at = {900, 0, 100}}); };
+    studio.on_queued = [&] { eff_model_draw_at(figure, 0, {.at = {900, 0, 100}}); };
     EXPECT_GT(difference(studio.view(), bare), 0.002);
     const Xyz hips = eff_part_point(SPECIAL_ROW, 1);
     EXPECT_TRUE(near(hips, {900, -620, 100}, 12));

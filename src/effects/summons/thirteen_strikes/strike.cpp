@@ -1,7 +1,6 @@
 #include "effects/summons/thirteen_strikes/strike.h"
 
 #include "arena/camera/view.h"
-#include "arena/screen.h"
 #include "engine/log.h"
 #include "model/packet.h"
 
@@ -28,20 +27,6 @@ void draw_sweep(const Pen& pen, const Trail::Edge& from, const Trail::Edge& to) 
     }
     band.draw(pen, TRAIL_COLOUR);
 }
-
-// A pause keeps all that was drawn, but not what was posed: that has to be drawn again.
-struct FigureInPause {
-    static constexpr bool RUNS_IN_PAUSE = true;
-    std::shared_ptr<B3dModel> model;
-    int pose;
-    Placement placement;
-    int fade;
-
-    bool run(int frame) const {
-        if (!btl_effects_run) eff_model_draw_at(model.get(), pose, placement, fade, 255);
-        return frame == 0;
-    }
-};
 
 }  // namespace
 
@@ -90,8 +75,7 @@ void Strike::place_figure(int frame) {
 }
 
 void Strike::draw_figure(int age, int fade) {
-    eff_model_draw_at(model_.get(), plan_->pose(age), placement_, fade, 255);
-    eff_task_add(FigureInPause{model_, plan_->pose(age), placement_, fade});
+    eff_model_draw_at(model_, plan_->pose(age), placement_, fade, 255);
     const std::optional<MATRIX> from_camera = mat_inverse(eff_view_matrix(placement_));
     if (!model_ || !gpu_enabled() || !from_camera) return;
     const ActorPose& pose = Show::creature().pose;
