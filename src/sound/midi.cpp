@@ -304,6 +304,10 @@ void midi_volume_trans(int target, int steps) {
         midi_set_volume(target);
         return;
     }
+    if (player.glide.active)
+        step_glide(clock_ms());  // to where the old rate has brought it, and on from there
+    else
+        player.glide = {.active = true, .last_step_ms = clock_ms()};
     eng_log("MIDI set volume trans: %d->%d; step=%d\n", player.volume, target, steps);
     player.target = target;
 
@@ -314,7 +318,7 @@ void midi_volume_trans(int target, int steps) {
         midi_set_volume(target);
         if (target == 0) midi_stop();
     }
-    player.glide = {.active = true, .rate = std::max(rate, 1), .last_step_ms = clock_ms()};
+    player.glide.rate = std::max(rate, 1);
     midi_update();
 }
 

@@ -47,6 +47,7 @@ TEST(Submarine, AMissionIsWonAndOneGivenUp) {
     });
 
     dive(road, 1).until([] { return submarine.alarm_level > 0; }).check(alarm_sounds(true));
+    road.until([] { return snd_channel(SUB_CHANNEL_CRAFT)->volume.current > 40; });
     road.press(Pause).check(alarm_sounds(false)).press(Pause).check(alarm_sounds(true));
     road.key(KEY_MINUS).check([] { return submarine.camera.shrink == 0; });
     road.press(Pause).press(Assist).press(Left).press(Confirm);
