@@ -150,7 +150,8 @@ bool stream_effect(int pan, int effect) {
 // Whether a looping effect has begun and was not stopped for good; a pause doesn't count.
 bool holds_loop(const SoundChannel& channel) {
     return snd_effect_info(channel.effect).loops &&
-           (snd_ds_play_position(channel.buffer.get()) != 0 || snd_ds_play_position(channel.loop_buffer.get()) != 0);
+           (is_sounding(channel) || snd_ds_play_position(channel.buffer.get()) != 0 ||
+            snd_ds_play_position(channel.loop_buffer.get()) != 0);
 }
 
 // However long the effect is.

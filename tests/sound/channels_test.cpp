@@ -103,6 +103,10 @@ TEST_F(Channels, AFadeFollowsTheCurveByMeasuredTime) {
 
     snd_channel_volume_trans(29, 3, 600);
     EXPECT_EQ(level_after(2100), 266) << "even the slowest moves a unit a second";
+    snd_channel_volume_trans(30, 3, 600);
+    listen(900);
+    snd_channel_volume_trans(127, 3, 60);
+    EXPECT_LT(level_after(40), 400) << "a slow one hands no time on to the next";
 
     snd_set_effects_master(50);
     snd_channel_volume(127, 3);
@@ -183,11 +187,12 @@ TEST_F(Channels, LoopsAreKeptAcrossABattleUnlessTheyWereFadingOut) {
     snd_channel_volume(63, 1);
     snd_channel_pan(0, 1);
     snd_channel_volume_trans(0, 2, 600);
+    snd_channel_play(64, 11, 4);  // not heard yet
     snd_channels_save_loops();
     snd_effects_stop();
     snd_channels_restore_loops();
     listen(10);
-    EXPECT_EQ(last_frame, (PcmFrame{3589, 0}));
+    EXPECT_EQ(last_frame, (PcmFrame{3609, 20}));
 
     snd_channels_forget_loops();
     snd_channels_restore_loops();
