@@ -74,8 +74,7 @@ constexpr MainMode FRESH_START_MODES[] = {MAIN_MODE_NONE,   MAIN_MODE_FIELD,    
                                           MAIN_MODE_BIKE,   MAIN_MODE_ZANDREL,   MAIN_MODE_SNOWBOARD,
                                           MAIN_MODE_CONDOR, MAIN_MODE_SUBMARINE, MAIN_MODE_COASTER};
 
-bool fld_leave_fade = false;     // the driver has started its own fade-out
-std::optional<int> scripts_map;  // whose scripts `fld` holds
+bool fld_leave_fade = false;  // the driver has started its own fade-out
 
 std::optional<MainMode> requested_mode() {
     if (app_mode_request == REQ_MINIGAME) {
@@ -158,7 +157,7 @@ FrameOutcome jump_to_map(EngineContext& ctx) {
     if (fld_current_map_id < 1 || fld_current_map_id > LAST_WORLD_MAP_LOCATION) return NextMap;
 
     app_next_mode = MAIN_MODE_WORLD_MAP;
-    scripts_map.reset();
+    played_game.scripts_map.reset();
     fld_blank_screen(0, 0, 0, ctx);
     return LeaveFreed;
 }
@@ -191,7 +190,7 @@ void start_afresh() {
     fld.focus.height = fld_file.triggers.focus_height;
 
     fld_script_start();
-    scripts_map = fld_current_map_id;
+    played_game.scripts_map = fld_current_map_id;
 
     fld.music_lock = fld.movie_skip = 0;
     played_game.keep_music = false;
@@ -240,7 +239,8 @@ bool fld_start_state() {
     if (app_current_mode == MAIN_MODE_BATTLE) return_from_battle();
     if (app_current_mode != MAIN_MODE_FIELD_MENU_OP) fld_fade_in(true);
 
-    bool resume = scripts_map == fld_current_map_id && !std::ranges::count(FRESH_START_MODES, app_current_mode);
+    const bool resume =
+        played_game.scripts_map == fld_current_map_id && !std::ranges::count(FRESH_START_MODES, app_current_mode);
     app_next_mode = MAIN_MODE_FIELD;
     if (resume) {
         fld_request_state = REQUEST_SERVED;

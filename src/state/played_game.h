@@ -38,6 +38,7 @@ using EnemyHp = std::array<uint32_t, ENEMY_SLOT_COUNT>;
 struct PlayedGame {
     FieldPlace place;  // where the player enters the next map, or stood before a battle
     int16_t previous_map = 0;
+    std::optional<int> scripts_map;  // whose scripts and people the field still holds
     EncounterState encounter;
     uint8_t encounters_off = 0;  // the world map heeds it too
     int room_music = 0;          // of the last room that had any: after a battle it goes on

@@ -146,10 +146,15 @@ TEST(World, TheGroundOfAFightIsThatOfTheIsland) {
 
 TEST(World, ABattleByLevelEndsInTheWoodAndALostOneEndsTheGame) {
     Road road(GRAPHICS_MODE_LOW);
-    stands_at(
-        arrive(win(raise_battle(set_out(road), +sample::BATTLE_WOOD | WM_BATTLE_ENDS_IN_FIELD)), sample::MAP_WOOD),
-        -540, 0)
-        .play();
+    const auto fight_into_the_wood = [&]() -> Road& {
+        win(raise_battle(road, +sample::BATTLE_WOOD | WM_BATTLE_ENDS_IN_FIELD));
+        return stands_at(arrive(road, sample::MAP_WOOD), -540, 0);
+    };
+    save_here(set_out(road));
+    fight_into_the_wood().hold(Right, 30).then([] { fld_request_raise(REQ_GAME_OVER, 0); }).mode(MAIN_MODE_GAME_OVER);
+    road.press_until(Confirm, [] { return app_next_mode != MAIN_MODE_GAME_OVER; });
+    continue_outside(road);
+    fight_into_the_wood().play();
 
     set_out(road).then([] {
         save_record.party = {0, NO_CHARACTER, NO_CHARACTER};
