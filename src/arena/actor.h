@@ -121,7 +121,7 @@ struct ActorPose {
     std::array<Vec3, ACTOR_PART_COUNT> positions = {};
     std::array<MATRIX, ACTOR_PART_COUNT> matrices = {};
     std::optional<MATRIX> weapon_matrix;
-    AnimTransform placement;  // its place and size, for an effect that draws it again
+    AnimTransform placement;  // its place and size, for a pause and for effects that draw it again
     MATRIX parent;            // from the space of BattleActor::position to camera space
 };
 
@@ -194,7 +194,6 @@ inline int btl_actor_special_part(int row, int special) {
 PsxSVector eff_actor_part_position(int row, int part);
 // In camera space, as last drawn. WEAPON_BONE is the weapon or second model, and the root for an actor without one.
 PsxMatrix btl_actor_bone_matrix(int row, int bone);
-inline PsxMatrix btl_actor_root_matrix(int row) { return btl_actor_bone_matrix(row, WEAPON_BONE); }
 // The weapon's turn about z in the frame that is shown; 0 without such an animation.
 int btl_actor_anim_root_rotation(int row);
 

@@ -10,6 +10,7 @@
 #include "graphics/state.h"
 #include "model/packet.h"
 #include "state/battle_display.h"
+#include "state/game_clock.h"
 
 namespace {
 
@@ -22,10 +23,13 @@ constexpr float SHADOW_HEIGHT = -4, RAISED_SHADOW_HEIGHT = -10;
 
 int brightness_of(const BattleActor& actor) { return btl_depth_intensity(std::max(actor.fade_level, 0)); }
 
-Vec3 scale_of(const BattleActor& actor) {
+AnimTransform placement_of(const BattleActor& actor) {
+    const PsxSVector& angles = actor.rotation;
     const PsxVector scale =
         actor.flags.axis_scaled ? actor.axis_scale : PsxVector{actor.scale, actor.scale, actor.scale};
-    return psx_floats(scale) * (1.0f / PSX_ONE);
+    return {.position = psx_floats(actor.position),
+            .rotation = {psx_degrees(angles.x), psx_degrees(angles.y), psx_degrees(angles.z)},
+            .axis_scale = psx_floats(scale) * (1.0f / PSX_ONE)};
 }
 
 // Enemies of a kind share their model, so this says everything, also where there is nothing to change.
@@ -44,11 +48,7 @@ MeshEffect effect_of(const BattleActor& actor, bool through_palettes) {
 // Poses without drawing. The parts' positions and matrices go into the two arrays.
 void pose_skeleton(Skeleton& skeleton, const Animation& animation, const BattleActor& actor, std::span<Vec3> positions,
                    std::span<MATRIX> matrices, EngineContext& ctx) {
-    const PsxSVector& angles = actor.rotation;
-    AnimTransform placement =
-        actor.model->placement = {.position = psx_floats(actor.position),
-                                  .rotation = {psx_degrees(angles.x), psx_degrees(angles.y), psx_degrees(angles.z)},
-                                  .axis_scale = scale_of(actor)};
+    AnimTransform placement = actor.model->placement = actor.pose.placement;
     placement.bone_positions = positions;
     placement.bone_matrices = matrices;
     skeleton.pose_offset.reset();
@@ -73,7 +73,6 @@ bool pose_body(BattleActor& actor, EngineContext& ctx) {
     pose_skeleton(skeleton, *animation, actor, pose.positions, pose.matrices, ctx);
     pose.matrices[ROOT_PART] = mat_mul_affine(skeleton.root_placement_matrix, pose.parent);
     pose.part_count = std::min(int(skeleton.bones.size()) + 1, ACTOR_PART_COUNT);
-    pose.placement = actor.model->placement;
     if (!actor.has_attachment) pose.weapon_matrix.reset();
     return true;
 }
@@ -113,13 +112,13 @@ void draw_shadow(const BattleActor& actor, const MATRIX& floor, EngineContext& c
     RsdModel* shadow = eff_battle_scene ? eff_battle_scene->shadow.get() : nullptr;
     if (!shadow || actor.flags.no_shadow || actor.model_number == SHADOWLESS_MODEL) return;
 
-    const MATRIX facing = mat_rotation_y(psx_degrees(actor.rotation.y));
+    const MATRIX facing = mat_rotation_y(actor.pose.placement.rotation.y);
     Vec3 at = actor.pose.positions[ROOT_PART];
     if (actor.shadow.offset != SHADOW_UNDER_ROOT) at = at + mat_rotate_row(facing, {0, 0, float(actor.shadow.offset)});
     const B3dStage* stage = eff_battle_scene->stage.get();
     at.y = stage && b3d_stage_keeps_depth(stage->number) ? RAISED_SHADOW_HEIGHT : SHADOW_HEIGHT;
 
-    const Vec3 scale = scale_of(actor);
+    const Vec3& scale = actor.pose.placement.axis_scale;
     MATRIX place =
         mat_mul(mat_scale({scale.x * actor.shadow.width / PSX_ONE, 1, scale.z * actor.shadow.depth / PSX_ONE}), facing);
     mat_set_translation(at, place);
@@ -174,6 +173,8 @@ void btl_actor_draw(int row) {
     const PsxMatrix parent =
         actor.ride ? btl_actor_bone_matrix(actor.ride->row, actor.ride->bone) : btl_actor_parent(row);
     actor.pose.parent = psx_matrix_to_float_transposed(parent);
+    // Since it was last drawn the effects have moved it on for the next step, which a pause isn't to show.
+    if (!btl_paused) actor.pose.placement = placement_of(actor);
     const bool has_body = pose_body(actor, ctx);
     if (actor.ride) bring_parts_to_battle_space(actor.pose, floor);
     actor.next_screen_position = on_screen(eff_actor_part_position(row, actor.special_parts[SPECIAL_ANCHOR]), floor);

@@ -85,10 +85,6 @@ Xyz eff_point_to_camera(Xyz point, int push) {
     return eff_xyz(eff_pushed(eff_transform(btl_camera_matrix, point).floats(), push));
 }
 
-Xyz eff_matrix_camera_point(const PsxMatrix& matrix) {
-    return eff_untransform(btl_camera_matrix, matrix.translation());
-}
-
 std::optional<ScreenSpot> eff_project_from_camera(const Vec3& in_camera_space) {
     Vec4 clip, device;
     if (!mat_project_point(mat_identity(), in_camera_space, clip, device)) return {};

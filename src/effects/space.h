@@ -23,8 +23,6 @@ PsxMatrix eff_matrix_relative(const PsxMatrix& a, const PsxMatrix& b);
 // `push` moves the point along the line of sight: below 0 towards the eye.
 Vec3 eff_pushed(const Vec3& in_camera_space, int push);
 Xyz eff_point_to_camera(Xyz point, int push = 0);
-// Where a matrix of camera space stands in battle space.
-Xyz eff_matrix_camera_point(const PsxMatrix& matrix);
 
 // In units of the 320x240 layout, whatever the graphics mode. Depth runs from 0 (near) to 1 (far).
 struct ScreenSpot {

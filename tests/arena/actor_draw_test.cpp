@@ -91,7 +91,7 @@ TEST(ActorDraw, TheWeaponsMatrixFollowsTheBladeThroughAStrike) {
             EXPECT_TRUE(within(3, on_bone(0, HIPS, {}), eff_actor_part_position(0, HIPS)));
         }
     }
-    EXPECT_EQ(btl_actor_root_matrix(4), btl_actor_bone_matrix(4, ROOT_PART));  // it has no weapon
+    EXPECT_EQ(btl_actor_bone_matrix(4, WEAPON_BONE), btl_actor_bone_matrix(4, ROOT_PART));  // it has no weapon
 
     const float degrees =
         b3d_animation(false, 52 + sample::MOVE_STRIKE, btl_actor(0).model)->frames.back().root.rotation.z;
@@ -227,7 +227,7 @@ TEST(Scene, TheCameraIsAStepLateAndAPauseKeepsThePicture) {
     Battlefield field({.mode = GRAPHICS_MODE_LOW, .stage = RAINY_STAGE});
     field.frames(40);
     const PsxPoint before = field.project({});
-    field.after_pools = [] { btl_shake_offset.x = 500; };
+    field.after_pools = [] { btl_shake_offset.x = btl_actor(0).position.x = 500; };
     field.frame();
     EXPECT_EQ(field.project({}), before);
 

@@ -253,7 +253,7 @@ TEST(SampleMoves, TheWeaponStaysInTheHand) {
             {.party = {character, NO_MEMBER, NO_MEMBER}, .foes = {}, .view = {{7600, -1500, 300}, {0, 0, 1400}}});
         skip(1, field);
         auto check = [&] {
-            const PsxMatrix hand = btl_actor_bone_matrix(0, GRIP_PART), weapon = btl_actor_root_matrix(0);
+            const PsxMatrix hand = btl_actor_bone_matrix(0, GRIP_PART), weapon = btl_actor_bone_matrix(0, WEAPON_BONE);
             const PsxVector apart = {hand.t[0] - weapon.t[0], hand.t[1] - weapon.t[1], hand.t[2] - weapon.t[2]};
             EXPECT_LT(std::hypot(apart.x, apart.y, apart.z), 8) << "character " << character;
         };

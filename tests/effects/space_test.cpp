@@ -78,7 +78,6 @@ TEST_F(Spaces, MatricesFromDirectionsAndBackAgain) {
     const PsxMatrix bone = eff_matrix({100, 200, 300}, {40, -500, 60}), seen = psx_comp_matrix(btl_camera_matrix, bone);
     EXPECT_TRUE(near(eff_transform(eff_matrix_relative(btl_camera_matrix, seen), {0, 0, -800}),
                      eff_transform(bone, {0, 0, -800}), 8));
-    EXPECT_TRUE(near(eff_matrix_camera_point(seen), {40, -500, 60}, 8));
 
     EXPECT_EQ(eff_plane_distance({100, 0, 0}, {0, -300, 0}, {-2896, -2896, 0}), 400);
     EXPECT_EQ(eff_plane_distance({100, 0, 0}, {0, -300, 0}, {4096, 0, 0}), 0);

@@ -61,7 +61,7 @@ void draw_shine(const Show& show, int frame) {
 }
 
 void follow_the_bird(const Show& show) {
-    const Xyz root = eff_matrix_camera_point(btl_actor_root_matrix(SPECIAL_ROW));
+    const Xyz root = btl_actor(SPECIAL_ROW).position;
     eff_camera_override(root + eff_rotate(show.matrix, {0, -800, 1500}), root + Xyz(0, 200, 0));
 }
 
@@ -77,9 +77,9 @@ void eff_summon10_start(const Cast& cast) {
             raise_flames(show);
             raise_pillars(show);
         }
+        if (frame.during(95, 109)) follow_the_bird(show);  // before it moves on from where it was drawn
         if (frame.during(75, 120)) show.move_creature({0, BIRD_HEIGHT(frame), 0});
         if (frame.during(75, 134)) draw_shine(show, frame);
-        if (frame.during(95, 109)) follow_the_bird(show);
         if (frame.at(120)) scatter_embers(show);
         if (frame.at(130)) show_rainbow(show);
         if (frame.at(150)) {
