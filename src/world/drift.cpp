@@ -9,7 +9,7 @@ namespace {
 
 constexpr int GUST_TURN = 16, POLE_REACH = 300;
 
-// The timer runs down while the player walks. Below the threshold a gust blows, and then it runs by itself.
+// The timer runs down while the player walks, and by itself from the threshold on, where a gust begins.
 struct Drift {
     int timer = 0, threshold = 0;
     int turn = 0;
@@ -32,7 +32,7 @@ void wm_drift_reset(int next_pole) { drift = {.next_pole = next_pole % POLE_COUN
 int wm_drift_counter_get() { return drift.next_pole; }
 
 int wm_drift_step(bool walking, bool plant, WmEntity& player) {
-    if (walking || drift.timer < drift.threshold) drift.timer--;
+    if (walking || drift.timer <= drift.threshold) drift.timer--;
     if (drift.timer <= 0) {
         drift.timer = 128 + wm_random();
         drift.threshold = 64 + wm_random() % 32;

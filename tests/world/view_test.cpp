@@ -99,13 +99,17 @@ TEST(Fade, IsFasterInTheDarkAndNeverStandsStill) {
 TEST(Fade, IsAnOpaqueGreyForTwoFramesAfterTheFlashSound) {
     Stage stage;
     stage.enter();
-    wm_fade_out(16);
-    stage.update(4);
-    wm_sound_play(11);
-    for (bool flashes : {true, true, false}) {
+    const auto flashes = [&] {
         const VideoPicture picture = stage.picture();
-        EXPECT_EQ(std::set(picture.pixels.begin(), picture.pixels.end()).size() == 1, flashes);
-    }
+        return std::set(picture.pixels.begin(), picture.pixels.end()).size() == 1;
+    };
+    wm_sound_play(11);
+    stage.update(2);
+    wm_fade_out(16);
+    EXPECT_FALSE(flashes()) << "it was over before the fade";
+    stage.update(3);
+    wm_sound_play(11);
+    for (bool expected : {true, true, false}) EXPECT_EQ(flashes(), expected);
 }
 
 TEST(Fade, ShowsTheGroundFromTheFirstPictureAfterTheMenu) {

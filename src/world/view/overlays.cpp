@@ -73,11 +73,11 @@ bool wm_fade_done() { return fade.step == 0; }
 int wm_fade_level() { return fade.level; }
 
 void wm_fade_draw() {
+    const bool flashes = flash.frames > 0;
+    if (flashes) flash.frames--;  // seen or not, or a later fade would begin with it
     if (fade.level == 0) return;
-    const uint32_t colour =
-        flash.frames > 0 ? colour_rgb(fade.level, fade.level, fade.level) : colour_argb(fade.level, 0, 0, 0);
+    const uint32_t colour = flashes ? colour_rgb(fade.level, fade.level, fade.level) : colour_argb(fade.level, 0, 0, 0);
     wm_rect_draw(WHOLE_PICTURE, 0, {wm_textures.fade.get(), {}, colour});
-    if (flash.frames > 0) flash.frames--;
 }
 
 void wm_overlays_flash_snow() {
