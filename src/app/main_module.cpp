@@ -197,6 +197,7 @@ void show_playing_movie(EngineContext& ctx) {
 void enter_end_screen(EngineContext& ctx) {
     app_clear_screen(ctx);
     app_clock_stop();
+    movie_close();
     snd_effects_stop();
     eng_request_module(END_SCREEN_MODULE, ctx);
 }
