@@ -241,6 +241,7 @@ Script& Script::menu(int type, Operand argument) { return raw({0x49, argument.ba
 Script& Script::tutorial(int number) { return raw({0x21, number}); }
 Script& Script::movie_set(int movie) { return raw({0xF8, movie}); }
 Script& Script::movie_play() { return raw({0xF9}); }
+Script& Script::hand(bool shown) { return raw({0x0F, 0xF5, !shown}); }
 
 Bytes encode_window_text(std::string words) {
     for (size_t at; (at = words.find('\n')) != words.npos;) words.replace(at, 1, "{E7}");

@@ -152,6 +152,7 @@ struct Script {
     Script& tutorial(int number);  // from 1
     Script& movie_set(int movie);
     Script& movie_play();
+    Script& hand(bool shown);  // over the leader; a movie hides it
 };
 
 // The returns at the scripts' ends are added.

@@ -115,7 +115,9 @@ TEST(Rooms, TheWoodHasAClockAMovieAndAWayBack) {
     read_page(talk(road, STAR, "wood-question"));
     road.until([] { return save_record.countdown_time == 2; }).picture("wood-clock");
     road.until([] { return fld.movie_frame == 15; }).picture("wood-movie");
-    read_page(road, "wood-after-movie").check([] { return !movie_is_open() && fld_player().visible; });
+    read_page(road, "wood-after-movie").check([] {
+        return !movie_is_open() && fld_player().visible && !fld.pointer_off;
+    });
     stands_at(arrive(talk(road, TO_THE_SQUARE), MAP_SQUARE), 240, 0).play();
 }
 

@@ -50,6 +50,11 @@ constexpr int WELL_CARD = 52;
 constexpr int AT_ALL[] = {18,  23,  65,  71,  72,  73,  96,  97,  98,  106, 112, 117,
                           125, 131, 132, 137, 138, 139, 140, 141, 142, 152, 154, 155};
 
+// From and to: those whose shows make no sound, so that the blow has to.
+constexpr std::pair<int, int> SILENT[] = {{0, 29},    {31, 40},   {44, 44},   {56, 68},   {75, 86},   {88, 91},
+                                          {93, 93},   {95, 95},   {98, 100},  {102, 104}, {108, 108}, {113, 113},
+                                          {115, 116}, {118, 119}, {121, 124}, {145, 145}, {157, 157}};
+
 // He buries the pair, raises it, and strikes a blow himself. Under the ground it takes no part, and if he falls
 // meanwhile it stays there. The shows move both, so they end when one has fallen.
 AiScript buries_and_raises(const Enemy& caller) {
@@ -80,9 +85,11 @@ Creature mummer(int number) {
 
     int first = number * PROGRAMS_OF_A_MUMMER, end = std::min<int>(first + PROGRAMS_OF_A_MUMMER, std::size(NAMES));
     for (int program = first; program < end; program++) {
-        int targets = std::ranges::count(AT_ALL, program) ? ALL_FOES : FOE;
-        if (NAMES[program] && program != WELL_CARD)
-            add_show(it, NAMES[program], deed(targets, TWENTY_TIMES, 1), program);
+        if (!NAMES[program] || program == WELL_CARD) continue;
+        const int targets = std::ranges::count(AT_ALL, program) ? ALL_FOES : FOE;
+        add_show(it, NAMES[program], deed(targets, TWENTY_TIMES, 1), program);
+        if (std::ranges::any_of(SILENT, [=](auto row) { return program >= row.first && program <= row.second; }))
+            it.attacks.back().attack.impact_presentation = SOUND_THUMP;
     }
     if (WELL_CARD >= first && WELL_CARD < end)
         add_show(it, NAMES[WELL_CARD], deed(FOE).inflicts(FALLEN).adding(SWALLOWS_A_MEMBER), WELL_CARD);

@@ -40,6 +40,7 @@ Script star(ScriptBlock& block) {
         .movie_play()
         .call_entity(ENTITY_LEADER, CALL_LEVEL, LEADER_RETURNS)
         .visible(true)
+        .hand(true)
         .fade(DARKEN_IN, 0, 0, 0, 16, 255)
         .fade_wait()
         .then(say(block, MOSSLING + "Same time tomorrow. Bring a cushion."));

@@ -179,9 +179,9 @@ Script fight(int battle, int options) {
 
 // It closes the game. Whoever would rather save first is asked again before the next fight with the king.
 Script offer_the_ending(ScriptBlock& block) {
-    constexpr int ENDING = 5;
+    constexpr int ENDING = 5, STOP_MUSIC = 0xF0;
     return choose(block, highlight("Nessa") + "  Shall it end here?",
-                  {{"Not yet"}, {"Yes, my game is saved", Script().menu(ENDING, 0)}});
+                  {{"Not yet"}, {"Yes, my game is saved", Script().sound_command(STOP_MUSIC, 0).menu(ENDING, 0)}});
 }
 
 // There is no running from him, so who hasn't lost has felled him.

@@ -93,7 +93,7 @@ void boss_breakup(EffectFolder& folder) {
                  }));
     folder.page("ENEMY331").paint({0, 0}, emblem());
     folder.sound(730, roar(33, 3) + later(4, rise(40, 4)) + later(8.5, quake(28, 5)));
-    folder.sound(731, later(13.3, boom(31, 3) + hiss(67, 6)));
+    folder.sound(731, later(13.3, boom(31, 3) + hiss(67, 6) + roar(38, 12)) + later(20, rise(40, 33)));
 }
 
 }  // namespace sample
