@@ -122,6 +122,13 @@ TEST_F(Midi, TransitionsTakeTheirTime) {
         run(test.after_ms);
         EXPECT_EQ(device_volume(), test.volume) << test.from << " to " << test.to << " in " << test.steps;
     }
+
+    midi_set_volume(5);
+    for (int frame = 0; frame < 150; frame++) {
+        midi_volume_trans(1, 30);
+        run(10);
+    }
+    EXPECT_EQ(device_volume(), 1) << "also for a caller that asks in every frame";
 }
 
 TEST_F(Midi, SilenceStopsTheSongAndTheNextOneIsLoud) {
