@@ -126,7 +126,7 @@ void snd_wave_music_crossfade(int music, int steps) {
         wave.fade_in_steps = steps / 2;
         fade_out(CROSSFADE_LOW_VOLUME, steps / 2, AfterFade::PlayNext);
     } else {
-        wave.volume.target = wave.volume.current;  // calls off a fade-out that has not moved yet
+        wave.volume = {wave.volume.current};  // calls off a fade-out that has not moved yet
         snd_music_volume_trans(SOUND_VOLUME_FULL, steps);
     }
 }

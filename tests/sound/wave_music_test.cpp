@@ -64,6 +64,9 @@ TEST_F(WaveMusic, SongsOneAndTwoAreOnePiece) {
     snd_wave_music_crossfade(0, 30);
     snd_wave_music_crossfade(1, 30);
     EXPECT_EQ(level_after(700), LEVEL) << "the fade-out is called off";
+    clock_sleep_ms(2000);  // a room is loaded
+    snd_wave_music_crossfade(0, 30);
+    EXPECT_EQ(level_after(20), LEVEL) << "the next fade begins from rest";
 }
 
 TEST_F(WaveMusic, ACrossFadeRisesFromSilenceOrDipsBetweenSongs) {
