@@ -23,6 +23,8 @@ void host_forget_picture();
 
 // Waits until the next picture may be shown.
 void host_pace_frame();
+// Whether it then also waits for the display, so that it doesn't tear. In a window the desktop sees to that.
+bool host_waits_for_display();
 const std::function<void(const Frame565&)>& host_frame_watcher();  // empty while nobody watches
 
 // Turns the events that wait into window messages and device states.

@@ -91,7 +91,7 @@ bool opengl_window_ready() {
 bool opengl_context_create() {
     opengl_context_destroy();
     gl.context = SDL_GL_CreateContext(host_window());
-    if (gl.context) SDL_GL_SetSwapInterval(0);  // host_pace_frame does the waiting
+    if (gl.context) SDL_GL_SetSwapInterval(host_waits_for_display());
 #ifdef __SANITIZE_ADDRESS__
     keep_mesa_loaded();
 #endif

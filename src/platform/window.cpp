@@ -92,7 +92,8 @@ bool open_on_host(const WindowDesc& desc) {
 
 // Made with the first picture, since a window that OpenGL draws into needs none of it.
 bool prepare_texture(int width, int height) {
-    if (!window.renderer) window.renderer = SDL_CreateRenderer(window.handle, -1, 0);
+    const uint32_t flags = host_waits_for_display() ? SDL_RENDERER_PRESENTVSYNC : 0;
+    if (!window.renderer) window.renderer = SDL_CreateRenderer(window.handle, -1, flags);
     if (!window.renderer) return false;
     if (window.texture && window.texture_width == width && window.texture_height == height) return true;
     if (window.texture) SDL_DestroyTexture(window.texture);
@@ -179,6 +180,8 @@ void host_pace_frame() {
     clock_wait_until(due);
     window.next_frame = due + window.frame_period;
 }
+
+bool host_waits_for_display() { return SDL_GetWindowFlags(window.handle) & SDL_WINDOW_FULLSCREEN; }
 
 const std::function<void(const Frame565&)>& host_frame_watcher() { return frame_watcher; }
 
