@@ -1,6 +1,5 @@
 #include "effects/kit/vortex.h"
 
-#include "arena/action.h"
 #include "effects/kit/held.h"
 #include "effects/kit/kit.h"
 #include "graphics/batch.h"
@@ -83,13 +82,13 @@ void swallow(int row, Xyz centre) {
 
 }  // namespace
 
-void eff_vortex(const Vortex& vortex, RowMask targets) {
+void eff_vortex(const Vortex& vortex, RowMask targets, RowMask swallowed) {
     const Xyz centre = eff_targets_centre(targets);
     open_pool(vortex, centre);
     eff_timeline(30, [=, motes = Swarm<Mote>()](Frame frame) {
         for (int n = 0; n < 3; n++) motes.add(mote(vortex, centre));
         if (frame.at(2)) eff_task_add(swirl(vortex, centre));
         if (frame.at(VORTEX_SWALLOWS_AT))
-            for (int row : RowsOf{unsigned(targets & btl_connected_mask)}) swallow(row, centre);
+            for (int row : RowsOf{swallowed}) swallow(row, centre);
     });
 }

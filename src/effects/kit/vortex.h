@@ -1,5 +1,6 @@
 // A vortex opens in the floor among the targets for 70 frames, and motes stream into it. From frame 20 on it swallows
-// the targets that the action has caught. They get no hit: the fight goes on from their finished scripts.
+// some of them, who leave the field without a hit. So name only those whom the action takes out of the fight: not
+// somebody of stone, say, whom it catches but can't fell.
 #pragma once
 
 #include "effects/program.h"
@@ -15,4 +16,4 @@ struct Vortex {
 };
 constexpr int VORTEX_SWALLOWS_AT = 20, VORTEX_HAS_SWALLOWED_AT = 50;
 
-void eff_vortex(const Vortex& vortex, RowMask targets);
+void eff_vortex(const Vortex& vortex, RowMask targets, RowMask swallowed);

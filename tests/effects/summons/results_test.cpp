@@ -24,7 +24,7 @@ FramesAndRows hits_of(const Outcome& outcome) {
     return hits;
 }
 
-TEST(SwordRider, CutsThoseItHitsAndGivesTheOthersTheirResults) {
+TEST(SwordRider, CutsThoseItFellsAndGivesTheOthersTheirResults) {
     constexpr int SEEN_CLOSE = 144, RIDES_OFF = 304;  // he leaps there, and is looked at
     const struct {
         RowMask cut;
@@ -36,7 +36,7 @@ TEST(SwordRider, CutsThoseItHitsAndGivesTheOthersTheirResults) {
     Studio studio;
     for (const auto& [cut, hits, cuts_heard] : cases) {
         studio.on_queued = [&studio, cut = cut] {
-            if (studio.now == 0) btl_connected_mask = cut;
+            if (studio.now == 0) btl_connected_mask = THREE_FOES, btl_ko_mask = cut;
             const bool frozen = studio.now >= 223 && studio.now < 259 && (studio.now - 223) % 15 < 6;
             EXPECT_EQ(btl_actor(LONE_FOE).animation.frozen, frozen) << studio.now;
             if (studio.now == SEEN_CLOSE || studio.now == RIDES_OFF) {

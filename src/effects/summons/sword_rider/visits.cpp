@@ -1,4 +1,4 @@
-// The camera looks at one target after the other. One that was hit is cut in two and leaves the field, without a
+// The camera looks at one target after the other. One that falls is cut in two and leaves the field, without a
 // result.
 #include "arena/action.h"
 #include "effects/kit/ground_picture.h"
@@ -28,7 +28,7 @@ void cut(int row) {
 }
 
 void visit(const Show& show, int row) {
-    const bool is_cut = row_in(btl_connected_mask, row);
+    const bool is_cut = row_in(btl_ko_mask, row);
     if (is_cut) {
         show.held.actor(row, HOLD_FLAGS).flags.no_shadow = true;
         eff_sound_play(SOUND_CUT);

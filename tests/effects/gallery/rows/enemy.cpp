@@ -25,14 +25,14 @@ GalleryRow card(const char* name, int hit, Heard impact, int runs) {
     return on_the_first(row);
 }
 
-// The hole hits those whom it misses, and makes away with the others.
+// The hole makes away with those whom it fells, and hits the others.
 GalleryRow hole_card(bool catches) {
     GalleryRow row = card(catches ? "card_hole.catching" : "card_hole", 110, {90, 79}, 160);
     row.who = catches ? WhoIsHit::Nobody : WhoIsHit::Each;
     if (!catches) return row;
     row.hits = {};
     row.differs = CHANGES_ACTORS;
-    row.prepare = [](const Cast& cast) { btl_connected_mask = cast.targets; };
+    row.prepare = [](const Cast& cast) { btl_connected_mask = btl_ko_mask = cast.targets; };
     return row;
 }
 

@@ -3,7 +3,7 @@
 
 namespace {
 
-void catch_the_first(const Cast& cast) { btl_connected_mask = cast.targets ? row_bit(cast.first_target()) : 0; }
+void fell_the_first(const Cast& cast) { btl_ko_mask = cast.targets ? row_bit(cast.first_target()) : 0; }
 
 }  // namespace
 
@@ -130,7 +130,7 @@ GalleryRows magic_rows() {
          .runs = 70,
          .who = WhoIsHit::Nobody,
          .differs = CHANGES_ACTORS,
-         .prepare = catch_the_first},
+         .prepare = fell_the_first},
         {"shrinking_cloud", {28}, {{0, 308}, {28, 177}}, 35, {28, 29, 30}},
         {"frog_cloud", {12}, {{0, 308}}, 39, {12, 13, 14}},
     };

@@ -56,7 +56,7 @@ std::vector<ShowRow> summon_shows() {
          {{60}, {130, CREATURE}, {160}, {180, CREATURE}, {198, CREATURE}, {220, CREATURE, 18}, {235, CREATURE, 18},
           {251, CREATURE, 18}, {255}, {268, TARGETS}, {308}, {314}}},
         {{.name = "sword_rider.cuts", .sounds = riders_sounds({{259, 419, 1}}), .who = WhoIsHit::Nobody,
-          .differs = CHANGES_ACTORS, .prepare = [](const Cast& cast) { btl_connected_mask = cast.targets; }}, 84, 318,
+          .differs = CHANGES_ACTORS, .prepare = [](const Cast& cast) { btl_ko_mask = cast.targets; }}, 84, 318,
          {{261, TARGETS}, {267, TARGETS}, {282}}},
         {{"sky_breath", {330}, lists_heard({{10, 636}, {145, 639}, {255, 642}, {315, 645}})}, 84, 313,
          {{50}, {120, CREATURE, 6}, {150, CREATURE}, {195, CREATURE, 6}, {270, CREATURE, 6}, {290}, {300}, {310}, {325, TARGETS}}},
