@@ -71,6 +71,8 @@ int enemy_facing(int z) {
     return btl_layout == LAYOUT_FIRST_STRIKE || (z < 0) != surrounded ? HALF_TURN : 0;
 }
 
+bool stage_is_shadowless() { return btl_formation.setup.stage == SHADOWLESS_STAGE; }
+
 }  // namespace
 
 void btl_enemy_actors_setup() {
@@ -90,10 +92,21 @@ void btl_enemy_place() {
     btl_actors_reset(FIRST_ENEMY_ROW, BATTLE_ROWS);
 }
 
+void btl_enemy_bring_back(int row) {
+    BattleActor& actor = btl_actor(row);
+    actor.position = actor.home;
+    actor.flags.no_shadow = stage_is_shadowless();
+    actor.flags.no_turn_marker = false;
+
+    // The spell and the camera aim at its parts, which are where it was last seen.
+    const Vec3 way = psx_floats(actor.home) - actor.pose.positions[ROOT_PART];
+    for (Vec3& part : actor.pose.positions) part = part + way;
+}
+
 void btl_party_actors_setup() {
     btl_party_place();
     btl_actors_reset(0, SPECIAL_ROW);
-    if (btl_formation.setup.stage != SHADOWLESS_STAGE) return;
+    if (!stage_is_shadowless()) return;
     for (BattleActor& actor : btl_actors) actor.flags.no_shadow = true;
 }
 

@@ -65,9 +65,10 @@ void btl_enemy_actor_setup(int row);
 // The actor takes its slot's model, and its script runs for one frame.
 void btl_actor_anim_script_start(int row);
 
-void btl_enemy_actors_setup();  // all of them, with their homes and facings
-void btl_enemy_place();         // at home, and reset
-void btl_party_actors_setup();  // all of that for the party
+void btl_enemy_actors_setup();       // all of them, with their homes and facings
+void btl_enemy_place();              // at home, and reset
+void btl_party_actors_setup();       // all of that for the party
+void btl_enemy_bring_back(int row);  // one who is about to be raised: its death may have carried it off
 
 // Rows `first` to `end` - 1 as they enter: untinted, at full size, about to start script 0.
 void btl_actors_reset(int first, int end);

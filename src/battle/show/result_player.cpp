@@ -9,6 +9,7 @@
 #include "arena/overlays.h"
 #include "arena/placement.h"
 #include "arena/screen.h"
+#include "battle/rules/action.h"
 #include "battle/show/messages.h"
 #include "battle/show/scene_step.h"
 #include "battle/show/show.h"
@@ -41,6 +42,7 @@ void add_target(const EffectEntry& target) {
         hit.hit_mark = damage.hit_mark;
     }
     btl_actor(target.target).script.reaction_index = target.reaction;
+    if (target.reaction == REACTION_ENEMY_REVIVED) btl_enemy_bring_back(target.target);
     btl_target_result_add(hit);
 }
 

@@ -4,6 +4,7 @@
 #include "arena/placement.h"
 #include "arena/screen.h"
 #include "arena/tasks.h"
+#include "battle/rules/action.h"
 #include "battle/rules/actors.h"
 #include "battle/rules/host.h"
 #include "battle/show/deaths.h"
@@ -212,6 +213,12 @@ TEST(Deaths, EachTypeRunsItsCourse) {
         EXPECT_EQ(house.sounds, std::vector{test.sound});
         EXPECT_EQ(std::tuple(+foe.tint.r, foe.fade_level, foe.position),
                   std::tuple(test.red, test.fade_level, test.position));
+
+        house.frames(2);  // a great one's shudder outlasts its death
+        house.list({.actor = HERO, .kind = RESULT_EFFECT}, row_bit(FOE), EFFECT_HIT, REACTION_ENEMY_REVIVED);
+        eff_event_post({.kind = EFF_EVENT_HIT, .row = FOE});
+        house.play_list();
+        EXPECT_TRUE(foe.flags.on_field && foe.position == foe.home) << "raised";
     }
     house.reset();
     bas_death_effect_start(FOE, 5, true);
