@@ -141,7 +141,8 @@ Creature tallyman() {
     it.exp = 200, it.ap = 30, it.money = 77;
     add_show(it, "Tally Up", deed(FOE, KILL_COUNT, 1), 46);
     add_show(it, "Clock Watch", deed(FOE, PLAY_TIME, 1), 47);
-    add_show(it, "Fair Shares", deed(ALL_FOES, SHARED_OUT, 60), 49);
+    add_show(it, "Fair Shares", deed(ALL_FOES, SHARED_OUT, 60), 23);
+    it.attacks.back().attack.impact_presentation = SOUND_THUMP;  // the show makes no sound of its own
     add_show(it, "Black Mark", deed(FOE).inflicts(MARKED | WANING), 54);
     add_blow(it, "Sidestep", blow(FOE, 8).adding(OWN_EVADE_BY, 150));
     add_blow(it, "Warm Up", blow(FOE, 8).adding(OWN_ATTACK_BY, 130), ENEMY_SECOND_BLOW);

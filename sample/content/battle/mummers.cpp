@@ -56,13 +56,17 @@ constexpr std::pair<int, int> SILENT[] = {{0, 29},    {31, 40},   {44, 44},   {5
                                           {115, 116}, {118, 119}, {121, 124}, {145, 145}, {157, 157}};
 
 // He buries the pair, raises it, and strikes a blow himself. Under the ground it takes no part, and if he falls
-// meanwhile it stays there. The shows move both, so they end when one has fallen.
+// meanwhile it stays there. The shows move both, so they end when one has fallen. That may happen below, and the fallen
+// are not to be targets again.
 AiScript buries_and_raises(const Enemy& caller) {
     enum { DIG_DOWN, BURST_FORTH, STRIKE, STEPS };
     constexpr int DELVERS_ROWS = 0x60;
-    constexpr AiVariable PAIR = {AI_WORD, 0}, STEP = ai_local(2);
+    constexpr AiVariable LIVING = {AI_WORD, 0}, STEP = ai_local(2), HAS_FALLEN = ai_status(std::countr_zero(FALLEN));
     const auto take_part = [&](bool on) {
-        return AiScript().set(PAIR, DELVERS_ROWS).set_for(PAIR, AI_TARGETABLE, on).set_for(PAIR, AI_TAKES_TURNS, on);
+        return AiScript()
+            .set(LIVING, equal(among(DELVERS_ROWS, HAS_FALLEN), 0))
+            .set_for(LIVING, AI_TARGETABLE, on)
+            .set_for(LIVING, AI_TAKES_TURNS, on);
     };
     const AiScript dig =
         AiScript().when(equal(AI_FRIENDS & DELVERS_ROWS, DELVERS_ROWS),
@@ -121,6 +125,7 @@ std::vector<Creature> great_players() {
     add_show(caller, "Burst Forth", deed(SELF, STATUS_ONLY, 0), 150);
     add_blow(caller, "Clout", blow(FOE, 16));
     caller.mind = {{AI_TURN, buries_and_raises(caller)}};
+    caller.proof_against = delver.proof_against = COAXED | FRENZY;  // or the pair would act, or be aimed at, down there
     add_blow(delver, "Lash", blow(FOE, 16));
     return {{stargazer, NONE, WICK, 200}, {moth, DUSKMOTH, NONE, 170}, {caller, NONE, ODILE, 110}, {delver}};
 }

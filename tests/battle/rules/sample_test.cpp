@@ -167,6 +167,20 @@ TEST_F(SampleBattles, AMummerPlaysHisWholePart) {
     EXPECT_TRUE(driver.run_until([&] { return programs_shown(COMMAND_ENEMY_ATTACK) == part; }, 1500));
 }
 
+TEST_F(SampleBattles, ARootThatFallsUnderTheGroundIsNoTargetAgain) {
+    constexpr int FALLS = 5, COMES_UP = 6;
+    const auto is_target = [](int row) { return (btl_record(row).flags & ACTOR_TARGETABLE) != 0; };
+    const auto run_until_the_other_is_target = [&](bool wanted) {
+        return driver.run_until([&] { return is_target(COMES_UP) == wanted; }, 1000);
+    };
+    driver.choose = wait_and_see;
+    driver.begin(sample::BATTLE_DELVERS);
+    ASSERT_TRUE(run_until_the_other_is_target(true) && run_until_the_other_is_target(false));
+    btl_record(FALLS).status |= STATUS_FALLEN;
+    ASSERT_TRUE(run_until_the_other_is_target(true));
+    EXPECT_FALSE(is_target(FALLS));
+}
+
 TEST_F(SampleBattles, TheTeachersTeachEverySkill) {
     constexpr uint32_t ALL_SKILLS = 0xFFFFFF, AIMED_AT_ANYBODY = 1 << 21;
     save_record.characters[0].weapon_orbs[0] = orb_slot(ORB_ENEMY_SKILLS, 0);
