@@ -109,6 +109,12 @@ void wild_off(int row, Statuses) {
     btl_deferred_action_requeue(row);
 }
 
+// It is left as it had turned.
+void muddled_off(int row, Statuses status) {
+    btl_actor_result_post(row);
+    wild_off(row, status);
+}
+
 void captive_on(int row, Statuses status) {
     if (btl_data.captive_mode == CAPTIVE_FREE) return;
     if (btl_data.captive_mode == CAPTIVE_WANING) btl_hp_drift_set(row, status);
@@ -156,7 +162,7 @@ constexpr StatusRule STATUS_HANDLERS[] = {
     {STATUS_FALLEN, btl_death_apply, btl_revive_apply},
     {STATUS_DROWSY, hold_on, hold_off},
     {STATUS_VENOM, btl_status_timer_start, btl_status_timer_stop},
-    {STATUS_MUDDLED, wild_on, wild_off},
+    {STATUS_MUDDLED, wild_on, muddled_off},
     {STATUS_HUSHED, lists_changed, lists_changed},
     {STATUS_QUICK, speed_changed, speed_changed},
     {STATUS_SLUGGISH, speed_changed, speed_changed},
