@@ -1,5 +1,6 @@
 // Whether an action lands. The class of its formula says which tests it must pass.
 #include "battle/rules/action.h"
+#include "battle/rules/list_states.h"
 #include "state/battle_random.h"
 
 namespace {
@@ -72,10 +73,17 @@ void hit_critical() {
 
 void hit_level_multiple() { btl_hit.missed = btl_act.accuracy != 0 && hit_target().level % btl_act.accuracy != 0; }
 
+// One that has no attack for it would leave its new master nothing to choose, and no way out.
+bool takes_orders(int enemy) {
+    return !std::ranges::all_of(
+        btl_controlled_attacks[enemy - FIRST_ENEMY_ROW], [](int attack) { return attack == NO_ATTACK; },
+        &CoaxedAttack::index);
+}
+
 bool can_coax(const MemberBattleRecord* member, int row) {
     bool taken = std::ranges::count(btl_data.members, row, &MemberBattleRecord::coaxed) || btl_has(row, STATUS_COAXED);
-    return member && member->coaxed == NO_ACTOR && row_is_enemy(row) && !taken && btl_timing(row).gauge_speed != 0 &&
-           !hit_meets(AFFINITY_NULLIFY);
+    return member && member->coaxed == NO_ACTOR && row_is_enemy(row) && takes_orders(row) && !taken &&
+           btl_timing(row).gauge_speed != 0 && !hit_meets(AFFINITY_NULLIFY);
 }
 
 int coax_chance() {

@@ -1,6 +1,7 @@
 #include "battle/rules/items.h"
 
 #include "party/inventory.h"
+#include "party/rewards.h"
 #include "state/battle_commands.h"
 #include "state/battle_random.h"
 #include "state/kernel.h"
@@ -86,6 +87,8 @@ bool btl_item_spend(int index) {
 }
 
 void btl_item_return(int id) {
+    // An orb goes straight to the party's others, since the fight lists none.
+    if (id >= SPOIL_FIRST_ORB && id != NO_ITEM) inv_orb_add(orb_slot(id - SPOIL_FIRST_ORB, 0));
     if (id < 0 || id >= INVENTORY_IDS) return;
     auto& entries = btl_items.entries;
     btl_items.changed = true;

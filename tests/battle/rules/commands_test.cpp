@@ -54,7 +54,7 @@ TEST(Commands, PilferAndWhittleWinItemsInPlaceOfSpoils) {
     Bout bout;
     bout.foe.items = {{ENEMY_ITEM_STOLEN | 8, ENEMY_ITEM_DROPPED | 63, 0xFF, 0xFF}, {7, 8}};
     bout.scene.enemies[1].items = {{ENEMY_ITEM_DROPPED | 63, 0xFF, 0xFF, 0xFF}, {8}};
-    bout.scene.enemies[1].whittled_item = 9;
+    bout.scene.enemies[1].whittled_item = SPOIL_FIRST_ORB + 9;
     bout.start();
     for (int draw : {7, 6, 6}) {  // the chance is 8 * 204 / 256
         Bout::draws(draw);
@@ -70,7 +70,7 @@ TEST(Commands, PilferAndWhittleWinItemsInPlaceOfSpoils) {
     EXPECT_EQ(bout.messages(),
               (Ints{MESSAGE_STOLE_NOTHING, MESSAGE_STOLE, MESSAGE_NOTHING_TO_STEAL, MESSAGE_WHITTLED}));
     EXPECT_EQ(save_record.items[0], inventory_slot(7, 1));
-    EXPECT_EQ(save_record.items[1], inventory_slot(9, 1));
+    EXPECT_EQ(save_record.orbs[0], orb_slot(9, 0));
     EXPECT_EQ(btl_rewards.spoils[0].item, NO_SPOIL);
 }
 
@@ -112,7 +112,11 @@ TEST(Commands, ACoaxedEnemyTakesTheMembersTurnsUntilItIsStruck) {
     Bout bout;
     bout.foe.dexterity = 1;
     bout.foe.level = 9;
+    bout.scene.enemies[1] = bout.foe;
+    bout.scene.enemies[1].coaxed_attacks.fill(NO_ATTACK_ID);
     bout.start();
+    bout.act(HERO, COMMAND_COAX, 0, row_bit(OTHER_FOE));
+    EXPECT_EQ(btl_data.members[HERO].coaxed, NO_ACTOR) << "it has no orders to take";
     bout.act(HERO, COMMAND_COAX, 0, row_bit(FOE));
     bout.driver.choose = [](int actor) {
         return actor == FOE ? Turn{{COMMAND_ENEMY_ATTACK, btl_controlled_attacks[0][0].index, row_bit(OTHER_FOE)}}
