@@ -34,7 +34,8 @@ std::optional<size_t> btl_ai_script_find(ByteView area, size_t owner, size_t eve
     return block + section;
 }
 
-// A script changes an actor's size and its way of flinching by writing them, even for a hit that is still to be shown.
+// A script changes an actor's size, its statuses and its way of flinching by writing them. The way of flinching counts
+// even for a hit that is still to be shown.
 void run_and_follow(int actor, ByteView area, size_t start, int character) {
     std::array<BattleStatusRecord, BATTLE_ROWS> before = btl_state.actors;
     ai_script_run(actor, area, start, character);
@@ -44,6 +45,11 @@ void run_and_follow(int actor, ByteView area, size_t start, int character) {
             btl_hit_result_add({.actor = row, .kind = RESULT_RESIZE, .size = now.size, .frames = RESIZE_FRAMES});
         if (now.hurt_reaction != before[row].hurt_reaction)
             btl_effect_entry_retarget(row, before[row].hurt_reaction, now.hurt_reaction);
+        if (Statuses written = (now.status ^ before[row].status) & STATUSES_SHOWN) {
+            Statuses& shown = btl_displays[row].status;
+            shown = (shown & ~written) | (now.status & written);
+            btl_actor_result_post(row);
+        }
     }
 }
 
@@ -110,7 +116,7 @@ void btl_formation_events_run() {
         if (!(events >> event & 1)) continue;
         ByteView area = btl_scene.formation_scripts;
         if (std::optional<size_t> start = btl_ai_script_find(area, btl_state.battle_id % SCENE_BATTLES, event))
-            ai_script_run(SPECIAL_ROW, area, *start);
+            run_and_follow(SPECIAL_ROW, area, *start, NO_OWNER);
     }
 }
 

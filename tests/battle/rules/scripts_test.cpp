@@ -207,6 +207,21 @@ TEST(ScriptEvents, ALastActComesBeforeTheDeathAndTheVictory) {
     EXPECT_EQ(save_record.characters[FRIEND].hp, 900);
 }
 
+TEST(ScriptEvents, AStatusThatAScriptWritesIsSeen) {
+    for (auto give : {&Bout::script, &Bout::formation_script}) {
+        Bout bout;
+        const Bytes party = with_word(0x12, 0x20C0), is_frog = with_word(0x10, 0x400B);
+        (bout.*give)(AI_HIT, party + is_frog + byte(1) + STORE + END);
+        bout.start();
+        bout.strike(row_bit(FOE));
+        bout.settle();
+        RowMask seen = 0;
+        for (const Shown& shown : bout.driver.shown)
+            if (shown.entry.kind == RESULT_LOOK) seen |= row_bit(shown.entry.actor);
+        EXPECT_EQ(seen, MEMBER_ROWS);
+    }
+}
+
 TEST(ScriptEvents, AScriptThatAsksForAnotherTurnForEverLetsTheFramesGoOn) {
     Bout bout;
     bout.foe.dexterity = 255;
