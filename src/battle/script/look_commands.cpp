@@ -7,6 +7,7 @@
 #include "battle/show/deaths.h"
 #include "battle/show/show.h"
 #include "graphics/draw.h"
+#include "graphics/palette.h"
 #include "state/battle_display.h"
 #include "state/party_battle_record.h"
 
@@ -92,6 +93,8 @@ Flow bas_palette_colour(ScriptRun& run) {
     if (!texture || !texture->palette) return Flow::Next;
     const int entry = run.args[0] + painter % 2 * HALF_PALETTE, packed = run.args[1];
     const uint32_t colour[] = {0xFF000000 | (packed & 0x1F) << 19 | (packed & 0x3E0) << 6 | (packed & 0x7C00) >> 7};
+    // Each drawing works the colours out anew from the float copy.
+    palette_floats_from_colours(1, 0, colour, entry, texture->palette->float_copy);
     gfx_store_palette_entries(0, 1, colour, entry, texture->palette.get(), texture);
     gfx_select_palette_row(0, texture);
     return Flow::Next;

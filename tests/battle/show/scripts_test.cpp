@@ -192,6 +192,22 @@ TEST(BattleScripts, EachCommandDoesItsWork) {
     for (int code = 0; code < 256; code++) EXPECT_TRUE(!bas_command(code) || used.contains(code)) << code;
 }
 
+TEST(BattleScripts, AColourThatALesserFoePaintsOnTheGreatOneStays) {
+    constexpr int PAINTER = 6, ENTRY = 3;
+    Playhouse playhouse({.foes = {{0, 0}, {1, 1000}, {2, -1000}}});
+    playhouse.give_script(PAINTER, OWN_SCRIPT, {0x90, ENTRY, 0x1F, 0x00, 0xEE});
+    playhouse.list({.actor = PAINTER, .kind = RESULT_ACTION});
+    for (int frame = 0; frame < 3; frame++) playhouse.drawn_frame(true);
+    const Palette* palette = nullptr;
+    const auto take_first = [&](Drawable& drawable) {
+        for (const RenderState& state : drawable.states)
+            if (state.texture && !palette) palette = state.texture->palette.get();
+    };
+    anm_model_for_each_drawable(take_first, foe.model->skeleton.get());
+    ASSERT_TRUE(palette);
+    EXPECT_EQ(palette->colours[ENTRY], 0xFFF80000);
+}
+
 TEST(BattleScripts, OnlyTheIdleScriptFollowsTheSpeed) {
     Playhouse playhouse;
     playhouse.give_animation(HERO, 0, 30);
