@@ -68,8 +68,7 @@ void step_row(RowCount& count, const CharacterRecord& record, RewardsRow& row) {
 }
 
 void add_orbs(int id, int count) {
-    for (OrbSlot& slot : save_record.orbs)
-        if (slot == ORB_SLOT_EMPTY && count-- > 0) slot = orb_slot(id, 0);
+    for (; count > 0; count--) inv_orb_add(orb_slot(id, 0));
 }
 
 void learn_all_limits(CharacterRecord& record) {

@@ -120,8 +120,10 @@ void btl_member_limits_prepare(const CharacterRecord& character, PartyLimits& li
         int slot = 0;
         while (slot < LIMIT_SLOTS && btl_char_limit_of(character.id, slot) != limits.ids[place]) slot++;
         if (limits.ids[place] == NO_LIMIT || slot == LIMIT_SLOTS || !(character.learned_limits >> slot & 1)) continue;
-        limits.target_flags[place] = limits.records[place].effect.target_flags;
-        limits.count++;
+        const int row = limits.count++;  // the menu shows the first ones
+        std::swap(limits.ids[row], limits.ids[place]);
+        std::swap(limits.records[row], limits.records[place]);
+        limits.target_flags[row] = limits.records[row].effect.target_flags;
     }
 }
 
