@@ -98,6 +98,7 @@ TEST(Movement, ByTheButtons) {
 }
 
 // The climbs lead from (100, 10, 0) over 30 steps to (4, 10, 72).
+constexpr int CLIMBING = 2;
 std::string climb(const char* mode) { return std::string("C2 00 00 04 00 0A 00 48 00 00 00 ") + mode + " 02 07 01"; }
 
 TEST(Movement, ByScript) {
@@ -123,6 +124,7 @@ TEST(Movement, ByScript) {
         {climb("02"), RIGHT, 33, {4, 10, 72, 7}, ENDS},
         {climb("03"), LEFT, 33, {4, 10, 72, 7}, ENDS},
         {climb("03"), RIGHT, 3, {100, 10, 0, 7}, ENDS_WHERE_IT_BEGAN},
+        {"33 01 " + climb("00"), UP, 11, {68, 10, 24, 7}, UNDER_WAY},
         {"33 01 " + climb("00"), UP, 33, {4, 10, 72, 7}, ENDS},
         {"A7 00 00 04 00 0A 00 46 00 " + climb("00"), 0, 3, {4, 10, 72, 7}, ENDS},
         {"B4 00 40 00 04 01", 0, 2, {100, 10, 0, 16}, UNDER_WAY},
@@ -144,6 +146,7 @@ TEST(Movement, ByScript) {
         }
         EXPECT_EQ(script_ended(), row.outcome != UNDER_WAY);
         EXPECT_EQ(place_and_facing(player), row.place_and_facing);
+        EXPECT_TRUE(player.move_state < MOVE_CLIMB_UP_DOWN || player.anim == CLIMBING);
         auto [x, y, z, facing] = row.place_and_facing;
         EXPECT_EQ(player.triangle, row.outcome == ENDS ? triangle_at(x, y) : triangle_at(100, 10));
     }

@@ -33,7 +33,7 @@ void arrived() { run(), me.move_status = MOVE_FINISHED; }
 void stands() { moves(MOVE_FREE); }
 
 void climbs(MoveState state, int sense) {
-    moves(state), plays(2, 8, 0, 29, ANIM_IDLE);
+    moves(state), plays(2, 8, 0, 29, ANIM_LOOP);
     me.stop_distance = sense, me.target = units(2, -2, 3), me.target_triangle = 5, me.facing = 64;
 }
 
@@ -159,7 +159,7 @@ const Row MOVES[] = {
     {"C2 50 05 01 00 FE FF 03 00 04 00 03 02 40 02", AS_IS, DO(climbs(MOVE_CLIMB_SIDEWAYS, 1)), AGAIN},
     {"C2 50 05 01 00 FE FF 03 00 04 00 04 02 40 02", AS_IS, DO(climbs(MOVE_FREE, 0)),           AGAIN},
     {"C2 50 05 01 00 FE FF 03 00 04 00 03 02 40 02", under_way, NOTHING, AGAIN},
-    {"C2 50 05 01 00 FE FF 03 00 04 00 00 02 40 02", arrived,   stands},
+    {"C2 50 05 01 00 FE FF 03 00 04 00 00 02 40 02", arrived,   DO(stands(), idles())},
     {"C2 00 00 01 00 FE FF 03 00 12 00 00 02 40 02", AS_IS,     NOTHING},
 
     {"B3 05 3F", turned, DO(faces(64)),  REST}, {"B3 05 3F", no_model, NOTHING},

@@ -101,7 +101,10 @@ Turn fop_ladder() {
     FieldModel* model = this_model();
     if (!model || !triangle_is_known(3)) return next();
     bool climbing = model->move_state == MOVE_CLIMB_UP_DOWN || model->move_state == MOVE_CLIMB_SIDEWAYS;
-    if (climbing && model->move_status != MOVE_STARTING) return await_move(*model);
+    if (climbing && model->move_status != MOVE_STARTING) {
+        if (model->move_status == MOVE_FINISHED) model->anim_state = ANIM_IDLE;
+        return await_move(*model);
+    }
 
     if (int mode = arg(4); mode < 4) {
         model->move_state = mode < 2 ? MOVE_CLIMB_UP_DOWN : MOVE_CLIMB_SIDEWAYS;
@@ -111,7 +114,7 @@ Turn fop_ladder() {
     model->target = {position_arg(0), position_arg(1), position_arg(2)};
     model->target_triangle = arg(3);
     fld_anim_start(*model, arg(5), model->base_speed / divisor_arg(7));
-    model->anim_state = ANIM_IDLE;
+    model->anim_state = ANIM_LOOP;
     model->facing = arg(6);
     return again();
 }
