@@ -195,6 +195,14 @@ TEST_F(Effects, TranslucentPeopleShowWhatIsBehindThem) {
     EXPECT_LT(cast.screen.picture().at(320, 200), 0xFFFF);
 }
 
+TEST_F(Effects, TurningSolidAgainAndPreparingAFadeLeaveTheColours) {
+    ASSERT_TRUE(cast.load(1));
+    cast.frame();
+    const Colours before = colours();
+    play({TRANSLUCENT, {EFFECT_RELIGHT, {0}}, FADE_TO_60});
+    EXPECT_TRUE(colours() == before);
+}
+
 TEST_F(Effects, EndAtAnyDistanceAndWithoutAPlayer) {
     ASSERT_TRUE(cast.load({evenly_lit(), {.hierarchy = "NONE.HRC"}}));
     cast.place(0, 0, 30000);

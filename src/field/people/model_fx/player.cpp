@@ -37,7 +37,8 @@ struct Step {
 
 uint32_t packed(const ColourOffset& colour) { return colour_rgb(colour[0], colour[1], colour[2]); }
 
-// Else the next drawing would light the model from its source colours again.
+// Each drawing lights the model from its source colours, unless an effect has other colours for it.
+void use_source_colours(FieldModelRender& model) { model.lights.flags |= LIGHT_LIGHTING; }
 void keep_colours(FieldModelRender& model) { model.lights.flags &= ~LIGHT_LIGHTING; }
 
 void relight(FieldModelRender& model) {
@@ -83,12 +84,8 @@ void advance(ColourFade& fade) {
 
 Outcome fent_fx_colour_fade(Step& step) {
     ColourFade& fade = step.effect.fade;
-    keep_colours(step.model);
     Command command = take_command(step);
-    if (command == COMMAND_SET_UP) {
-        fade = read_fade(step.operands);
-        relight(step.model);
-    }
+    if (command == COMMAND_SET_UP) fade = read_fade(step.operands);
     if (command != COMMAND_RUN) return FINISHED;
 
     fent_fx_colour_offset(fade.value, step.model);
@@ -174,7 +171,7 @@ void fent_fx_glow(Step& step) {
         effect.active = false;
         effect.mode = EFFECT_NONE;
         show_all_parts(true, step.model);
-        step.model.lights.flags |= LIGHT_LIGHTING;
+        use_source_colours(step.model);
         return;
     }
 
@@ -202,7 +199,7 @@ Outcome run(Step step) {
     case EFFECT_NONE: show_all_parts(true, step.model); break;
     case EFFECT_EYES:
     case EFFECT_NOTHING: break;
-    case EFFECT_RELIGHT: relight(step.model); break;
+    case EFFECT_RELIGHT: use_source_colours(step.model); break;
     case EFFECT_COLOUR_OFFSET: fent_fx_colour_offset(step.operands.word_triple(), step.model); break;
     case EFFECT_LIGHT_BLOCK: fent_fx_light_block(read_light_block(step.operands), step.model); break;
     case EFFECT_POINT_LIGHT: fent_fx_point_light(step.operands, step.model); break;
