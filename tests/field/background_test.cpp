@@ -176,6 +176,15 @@ TEST(Layers, TheTopShiftHoldsOnlyNearTheTop) {
     }
 }
 
+TEST(Layers, TheSoftwareDriverDrawsMoreTilesOfAPageThanItTakesAtOnce) {
+    Backdrop backdrop({.mode = GRAPHICS_MODE_LOW, .driver = DriverType::Software});
+    Background background = with_pages({BG_FIRST_DIRECT_PAGE});
+    background.back.tiles.assign(600, {.page = BG_FIRST_DIRECT_PAGE});
+    ASSERT_TRUE(backdrop.load(sections_of(background)));
+    backdrop.draw();
+    EXPECT_EQ(backdrop.at(8, 8), SHOWN_BLUE);
+}
+
 TEST(Layers, ADepthWordGivesTheDepthOfAModelFourTimesAsFarAway) {
     Backdrop backdrop({.adjust = [](EngineContext& ctx) { ctx.near_plane = 50, ctx.far_plane = 32000; }});
     fld_camera_record = {{4096, 0, 0, 0, -2896, -2896, 0, 2896, -2896}, {0, 0, 1200}};

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int SMALL_TILE = 16, LARGE_TILE = 32;
-constexpr size_t MOST_QUADS_A_RESERVATION = 0x4000;
+constexpr size_t MOST_QUADS_A_RESERVATION = 512;  // the software driver takes no more at once
 
 // Takes back most of the half texel by which some devices need their sprites shifted.
 constexpr float TEXEL_BIAS = -7.0f / 4096;

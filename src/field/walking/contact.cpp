@@ -64,7 +64,7 @@ bool fent_trigger_bit_set(const FieldTrigger& trigger, bool on) {
 }
 
 void fent_door_sound_play(size_t slot) {
-    if (slot < std::size(FLD_TRIGGER_SOUNDS))
+    if (slot > 0 && slot < std::size(FLD_TRIGGER_SOUNDS))  // effect 0 would stop a room's loop
         snd_command(SOUND_EFFECT_PLAY_1, SOUND_PAN_CENTRE, FLD_TRIGGER_SOUNDS[slot]);
 }
 
