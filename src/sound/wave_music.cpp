@@ -71,6 +71,12 @@ void finish_fade() {
     }
 }
 
+// Also calls off a fade-out that has not moved yet.
+void fade_in(int steps) {
+    wave.volume = {wave.volume.current};
+    snd_music_volume_trans(SOUND_VOLUME_FULL, steps);
+}
+
 void fade_out(int volume, int steps, AfterFade then) {
     wave.after_fade = then;
     if (steps > 0 && volume != wave.volume.current) return snd_music_volume_trans(volume, steps);
@@ -95,8 +101,8 @@ bool snd_wave_music_play(int music) {
         forget_fade();
         return true;
     }
-    const bool fade_in = wave.after_fade == AfterFade::PlayNext;
-    if (fade_in)
+    const bool fades_in = wave.after_fade == AfterFade::PlayNext;
+    if (fades_in)
         snd_stream_close(stream);
     else
         snd_wave_music_stop();
@@ -106,7 +112,7 @@ bool snd_wave_music_play(int music) {
 
     wave.after_fade = AfterFade::Nothing;
     apply_volume();
-    if (fade_in) snd_music_volume_trans(SOUND_VOLUME_FULL, wave.fade_in_steps);
+    if (fades_in) fade_in(wave.fade_in_steps);
     snd_stream_start(stream);
     return true;
 }
@@ -126,8 +132,7 @@ void snd_wave_music_crossfade(int music, int steps) {
         wave.fade_in_steps = steps / 2;
         fade_out(CROSSFADE_LOW_VOLUME, steps / 2, AfterFade::PlayNext);
     } else {
-        wave.volume = {wave.volume.current};  // calls off a fade-out that has not moved yet
-        snd_music_volume_trans(SOUND_VOLUME_FULL, steps);
+        fade_in(steps);
     }
 }
 

@@ -109,10 +109,10 @@ TEST_F(WaveMusic, ACrossFadeEndsAlsoWhenThereIsNothingToFade) {
 TEST_F(WaveMusic, ACrossFadeThatIsCutShortLeavesTheNextSongItsVolume) {
     for (int music : {0, 5}) {
         for (bool stopped : {true, false}) {
-            for (auto [next, level] : {std::pair{1, LEVEL}, {15, 99}}) {
+            for (auto [next, level, after_ms] : {std::tuple{1, LEVEL, 300}, {15, 99, 300}, {15, 99, 0}}) {
                 snd_wave_music_play(1);
                 snd_wave_music_crossfade(music, 60);
-                listen(300);
+                listen(after_ms);
                 if (stopped) snd_wave_music_stop();
                 snd_wave_music_play(next);
                 EXPECT_EQ(level_after(1100), level) << music << stopped << next;
