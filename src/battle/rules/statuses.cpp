@@ -109,7 +109,7 @@ void wild_off(int row, Statuses) {
     btl_deferred_action_requeue(row);
 }
 
-// It is left as it had turned.
+// It turned round and round, and would stay as it stopped.
 void muddled_off(int row, Statuses status) {
     btl_actor_result_post(row);
     wild_off(row, status);
