@@ -33,15 +33,21 @@ void take_over(auto& files, auto& more) {
 
 void write_bytes(const fs::path& path, const Bytes& bytes) {
     fs::create_directories(path.parent_path());
-    if (fs::is_symlink(path)) fs::remove(path);  // an older sample's: writing through it would spoil its target
-    std::ofstream file(path, std::ios::binary);
+    // Written under another name: a game that runs keeps the old file, and half a file never counts as a whole one.
+    const fs::path draft = path.string() + ".new";
+    std::ofstream file(draft, std::ios::binary);
     file.write(reinterpret_cast<const char*>(bytes.data()), bytes.size());
     file.close();
-    if (!file) throw std::runtime_error("can't write " + path.string());
+    if (!file) {
+        fs::remove(draft);
+        throw std::runtime_error("can't write " + path.string());
+    }
+    fs::rename(draft, path);
 }
 
+// A machine that dies soon after the first start leaves empty files.
 void write_if_missing(const fs::path& path, const Bytes& bytes) {
-    if (!fs::exists(path)) write_bytes(path, bytes);
+    if (!fs::exists(path) || fs::is_empty(path)) write_bytes(path, bytes);
 }
 
 void write_link(const fs::path& path, const fs::path& target) {

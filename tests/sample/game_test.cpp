@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "sample/content/kernel/kernel.h"
 #include "sample/content/menu/sheet.h"
 #include "sample/content/rooms/room_kit.h"
@@ -20,12 +22,16 @@ TEST(SampleGame, WrittenAgainLeavesThePlayersFilesAlone) {
     sample::Game game;
     game.files["data/a"] = sample::bytes_of("data");
     game.links["data/other/b"] = "data/a";
-    game.player_files["save/c"] = sample::bytes_of("sample");
+    for (const char* name : {"save/c", "save/d"}) game.player_files[name] = sample::bytes_of("sample");
     std::filesystem::path settings = sample::write_game(game, folder.path());
     EXPECT_NE(read_text(settings).find("DataPath = \"" + folder / "data/\"\n"), std::string::npos);
 
     for (const char* name : {"data/a", "save/c", "settings.ini"}) write_file(folder / name, "changed");
+    write_file(folder / "save/d", "");  // a machine has died
+    std::ifstream held_by_a_game(folder / "data/a");
     sample::write_game(game, folder.path());
+    EXPECT_EQ(std::string(std::istreambuf_iterator(held_by_a_game), {}), "changed");
+    EXPECT_EQ(read_text(folder / "save/d"), "sample");
     EXPECT_EQ(read_text(folder / "data/other/b"), "data");
     EXPECT_EQ(read_text(folder / "save/c"), "changed");
     EXPECT_EQ(read_text(settings), "changed");
@@ -39,8 +45,9 @@ TEST(SampleGame, IsWrittenOnlyForAnotherMakerOrAMissingFile) {
                                                     {"touch 'a game/save'", 1}, {"rm 'a game/data/a'", 2},
                                                     {"echo >> maker", 3},       {"touch broken; rm 'a game/data/a'", 4},
                                                     {"rm broken", 5},           {"true", 5}};
+    std::filesystem::copy(VELMORA_SCRIPTS "/write-sample", folder.path());
     for (auto [change, runs] : steps) {
-        run_shell(folder.path(), change + std::string("; '" VELMORA_SCRIPTS "/write-sample' ./maker 'a game'"));
+        run_shell(folder.path(), change + std::string("; ./write-sample ./maker 'a game'"));
         EXPECT_EQ(read_text(folder / "runs").size(), runs) << change;
     }
 }
