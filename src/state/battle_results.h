@@ -2,6 +2,8 @@
 // through `entries` from the first to the end mark, and the rules then empty them. Both lists always have an end mark.
 #pragma once
 
+#include <optional>
+
 #include "state/battle_rows.h"
 #include "state/battle_statuses.h"
 
@@ -41,6 +43,9 @@ struct ResultEntry {
     // RESULT_RESIZE
     int size = 0;  // the new one, in sixteenths
     int frames = 0;
+
+    // RESULT_LOOK
+    std::optional<Statuses> status = {};  // without: those that the player sees by then
 };
 
 enum : uint16_t {

@@ -45,11 +45,8 @@ void run_and_follow(int actor, ByteView area, size_t start, int character) {
             btl_hit_result_add({.actor = row, .kind = RESULT_RESIZE, .size = now.size, .frames = RESIZE_FRAMES});
         if (now.hurt_reaction != before[row].hurt_reaction)
             btl_effect_entry_retarget(row, before[row].hurt_reaction, now.hurt_reaction);
-        if (Statuses written = (now.status ^ before[row].status) & STATUSES_SHOWN) {
-            Statuses& shown = btl_displays[row].status;
-            shown = (shown & ~written) | (now.status & written);
-            btl_actor_result_post(row);
-        }
+        if ((now.status ^ before[row].status) & STATUSES_SHOWN)
+            btl_hit_result_add({.actor = row, .kind = RESULT_LOOK, .status = now.status & STATUSES_SHOWN});
     }
 }
 

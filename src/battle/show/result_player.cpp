@@ -100,7 +100,7 @@ void queue_message(const ResultEntry& entry) {
 
 void change_look(const ResultEntry& entry) {
     if (!row_is_valid(entry.actor)) return;
-    const Statuses statuses = btl_displays[entry.actor].status;
+    const Statuses statuses = entry.status.value_or(btl_displays[entry.actor].status);
     btl_show_statuses(entry.actor, statuses);
     BattleActor& actor = btl_actors[entry.actor];
     if (statuses != STATUS_GLOOM && statuses != STATUS_WRATH) actor.rotation.y = int16_t(actor.home_facing);

@@ -217,7 +217,7 @@ TEST(ScriptEvents, AStatusThatAScriptWritesIsSeen) {
         bout.settle();
         RowMask seen = 0;
         for (const Shown& shown : bout.driver.shown)
-            if (shown.entry.kind == RESULT_LOOK) seen |= row_bit(shown.entry.actor);
+            if (shown.entry.status == STATUS_FROG) seen |= row_bit(shown.entry.actor);
         EXPECT_EQ(seen, MEMBER_ROWS);
     }
 }
