@@ -172,7 +172,8 @@ void add_signs(Script& script, Texts& texts) {
     static_assert(std::size(signs) == std::size(SIGNPOSTS), "each signpost has its words here");
 
     // The buggy drives through a sign, which must not look like a fault.
-    const Code for_walkers = Code().set(DRIVER_TOLD, 1).then(say(texts, "For walkers only. Tap Cancel to get out."));
+    const Code for_walkers =
+        Code().set(DRIVER_TOLD, 1).then(say(texts, "This sign is for walkers.\nPlease park beside it."));
     for (const auto& [sign, code] : signs) {
         const Value drives = both(equal(special(PLAYER_MODEL), BUGGY), !DRIVER_TOLD);
         add_door(script, sign, Code().when(on_foot(), code, Code().when(drives, for_walkers)));
