@@ -10,7 +10,7 @@ namespace {
 
 const std::string UNTOUCHED = "variable rw-\nconstant r--\n";
 const std::string NO_FILES = "No batch files detected. Check \"Quillon_in\" folder.\r\n";
-const std::string LIBRARY = "'" + build_path("bin/libQuillon.so").string() + "'";
+const std::string LIBRARY = "./libQuillon.so";  // a preload list can't hold a path with a space
 
 // The sanitizers' run-time would refuse to come after a preloaded library.
 std::string preloading(const std::string& list = LIBRARY) {
@@ -24,6 +24,7 @@ struct Installed {
     explicit Installed(const std::string& program = "tests/bin/quillon_host_pie") {
         fs::create_directory(folder / "game");
         fs::copy_file(build_path(program), folder / "game/host");
+        fs::copy_file(build_path("bin/libQuillon.so"), folder / "libQuillon.so");
     }
 
     void batch(const std::string& name, const std::string& text) const {
@@ -116,7 +117,6 @@ TEST(Host, DoesNotPassTheLibraryOnToItsChildren) {
         {"libQuillon.so LD_LIBRARY_PATH=game/..", "unset\n"},
     };
     Installed host;
-    host.output_of("cp " + LIBRARY + " .");
     for (const auto& [list, left] : cases) EXPECT_EQ(host.output_of(preloading(list) + "game/host environment"), left);
 }
 

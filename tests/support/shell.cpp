@@ -9,7 +9,10 @@
 #include "tests/support/files.h"
 
 ShellResult run_shell(const std::filesystem::path& folder, const std::string& script) {
-    std::string setup = "cd '" + folder.string() + "' || exit; PATH='" + build_path("bin").string() + "':$PATH; ";
+    // By variables, since a name may hold any sign that means something to the shell.
+    setenv("TEST_FOLDER", folder.c_str(), true);
+    setenv("PROGRAMS", build_path("bin").c_str(), true);
+    const std::string setup = R"(cd "$TEST_FOLDER" || exit; PATH="$PROGRAMS:$PATH"; )";
     FILE* pipe = popen((setup + script).c_str(), "r");
     if (!pipe) throw std::runtime_error("cannot run " + script);
     ShellResult result;
