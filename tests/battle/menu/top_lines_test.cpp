@@ -35,6 +35,7 @@ TEST(TopLines, TheCaptionFollowsTheCursor) {
         {"uA d", description(TEXT_ITEM, 3)},
         {"uA ddd", {TEXT_END}},
         {"rA r", description(TEXT_ENEMY_SKILL, 1)},
+        {"A", name(TEXT_ENEMY, 0)},
         {"dA A", text_from_ascii("Tobrik")},
         {"dA A W", name(TEXT_BATTLE_MESSAGE, 5)},
         {"dA A W l", name(TEXT_BATTLE_MESSAGE, 6)},

@@ -165,6 +165,11 @@ TEST(HitReactions, TheTargetFlinchesTowardItsAttackerAndFallsIfFelled) {
     EXPECT_TRUE(target.rotation.y == target.direction && target.direction != target.home_facing);
     house.frames(30);
     EXPECT_FALSE(target.flags.on_field);
+
+    house.give_script(FOE, OWN_SCRIPT, QUICK_BLOW);
+    house.list({.actor = FOE, .kind = RESULT_ACTION}, row_bit(FOE), EFFECT_HIT | EFFECT_FELLED, HURT);
+    house.frames(50);
+    EXPECT_FALSE(foe.flags.on_field) << "by its own hand";
 }
 
 TEST(HitReactions, WhoFallsWithoutFlinchingFadesInRed) {

@@ -128,7 +128,8 @@ TEST(CondorCombat, AnEnemysArrowHitsOnlyItsOwnSide) {
 TEST(CondorCombat, ABombLiesUntilAnEnemyStepsOnIt) {
     Battle battle;
     CondorUnit& bomber = battle.add(CONDOR_BOMBER, {256, 600});
-    bomber.task = CondorTask::Throw;
+    battle.select(bomber);
+    for (uint32_t button : {BUTTON_CONFIRM, BUTTON_DOWN, BUTTON_CONFIRM}) battle.press(button);
     battle.step(100);
     EXPECT_TRUE(bomber.bomb_out);
     EXPECT_EQ(objects(battle), 1) << "though it has no script";
