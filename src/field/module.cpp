@@ -25,6 +25,8 @@
 #include "graphics/draw.h"
 #include "model/pose.h"
 #include "model/projection.h"
+#include "movie/movie.h"
+#include "platform/clock.h"
 #include "sound/sound.h"
 #include "state/field_words.h"
 #include "state/modes.h"
@@ -207,7 +209,9 @@ void fld_begin(EngineContext& ctx) {
 }
 
 void fld_frame(EngineContext& ctx) {
-    if (!map_running) return fld_quit_game(ctx);  // a module can't be left from its begin
+    constexpr int PAUSE_MS = 10;
+    if (!map_running) return fld_quit_game(ctx);             // a module can't be left from its begin
+    if (movie_is_paused()) return clock_sleep_ms(PAUSE_MS);  // the people on it must keep to its pictures
     FrameOutcome outcome = run_logic(ctx);
     if (outcome != FrameOutcome::Stay) return leave_map(outcome, ctx);
     prepare_picture(ctx);

@@ -124,6 +124,8 @@ void movie_resume() {
     player.paused = false;
 }
 
+bool movie_is_paused() { return player.paused; }
+
 bool movie_restore_surface() { return !player.target || movie_target_restore(*player.target); }
 
 int movie_current_frame() { return player.playing ? player.stream->frame() : 0; }

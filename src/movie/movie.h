@@ -30,6 +30,7 @@ bool movie_stop();
 // While the window is in the background. A paused movie still counts as playing.
 void movie_pause();
 void movie_resume();
+bool movie_is_paused();
 bool movie_restore_surface();
 
 int movie_current_frame();  // from 0; 0 when not playing

@@ -115,6 +115,9 @@ TEST(Rooms, TheWoodHasAClockAMovieAndAWayBack) {
     read_page(talk(road, STAR, "wood-question"));
     road.until([] { return save_record.countdown_time == 2; }).picture("wood-clock");
     road.until([] { return fld.movie_frame == 15; }).picture("wood-movie");
+    int pose = 0;  // the people stand still with the movie
+    road.message({WM_ACTIVATEAPP, 0}).then([&] { pose = fld_player().anim_frame; }).frames(5);
+    road.check([&] { return fld_player().anim_frame == pose; }).message({WM_ACTIVATEAPP, 1});
     read_page(road, "wood-after-movie").check([] {
         return !movie_is_open() && fld_player().visible && !fld.pointer_off;
     });
