@@ -75,6 +75,7 @@ TEST(ThirteenStrikes, EachPostsOneRisingRunOfTheTargetList) {
 
 TEST(ThirteenStrikes, OneOnATargetsSpotFloatsWithItWhileTheOthersAreHidden) {
     constexpr int TWIN = 6, BYSTANDER = 4;
+    constexpr RowMask AIMED_AT[] = {row_bit(LONE_FOE), row_bit(LONE_FOE) | row_bit(TWIN)};
     BattlefieldSetup setup = studio_setup();
     setup.foes = {{0, 1900}, {2, 0}, {4, 0}};
     Studio studio(setup);
@@ -85,8 +86,11 @@ TEST(ThirteenStrikes, OneOnATargetsSpotFloatsWithItWhileTheOthersAreHidden) {
         ASSERT_EQ(btl_actor(TWIN).position.y, btl_actor(LONE_FOE).position.y);
         ASSERT_TRUE(!btl_actor(TWIN).flags.hidden && btl_actor(BYSTANDER).flags.hidden);
     };
-    studio.cast(summoning(15, row_bit(LONE_FOE)));
-    EXPECT_EQ(studio.changes(), std::vector<std::string>());
+    for (const RowMask targets : AIMED_AT) {
+        studio.cast(summoning(15, targets));
+        EXPECT_EQ(studio.changes(), std::vector<std::string>());
+        studio.reset();
+    }
 }
 
 // The sample's battle folder, in which one file is cut short.

@@ -93,16 +93,16 @@ void raise_tube(const Show& show) {
     });
 }
 
-// They will float with their hit points at the height of the floor. One on a target's spot moves as that does.
+// They will float with their hit points at the height of the floor. All on one target's spot move as that does.
 void Fall::begin(const Show& show, RowMask rows) {
     for (int row : RowsOf{rows}) {
         BattleActor& actor = show.held.actor(row, HOLD_PLACE | HOLD_FLAGS);
         if (!std::exchange(actor.flags.no_shadow, true)) with_shadows_ |= row_bit(row);
         floating_[row] = {actor.position.y - eff_hit_point(row).y, rand_angle()};
     }
-    for (int twin : RowsOf{unsigned(rows & ~show.cast.targets)})
-        for (int target : RowsOf{show.cast.targets})
-            if (spot_of(twin) == spot_of(target)) floating_[twin] = floating_[target];
+    for (int target : RowsOf{show.cast.targets})
+        for (int row : RowsOf{rows})
+            if (spot_of(row) == spot_of(target)) floating_[row] = floating_[target];
 }
 
 void Fall::step(const Show& show, RowMask rows, Frame age) {
