@@ -91,8 +91,7 @@ void set_volumes() {
 }
 
 void config_screen_enter() {
-    screen = {.volumes = {midi_volume_supported() ? snd_get_music_master() : FULL_VOLUME, snd_get_effects_master()},
-              .colours = save_record.window_colours};
+    screen = {.volumes = {snd_get_music_master(), snd_get_effects_master()}, .colours = save_record.window_colours};
     screen.cursors[CONFIG_STATE_ROWS] = list_of_rows(CONFIG_ROWS);
     screen.cursors[CONFIG_STATE_VOLUME] = list_of_rows(2);
 }
