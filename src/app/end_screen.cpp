@@ -102,8 +102,8 @@ void app_end_screen_frame(EngineContext& ctx) {
     gfx_sfx_pool_begin_frame(ctx);
     gfx_set_background_color({.alpha = 1}, ctx);
     gfx_clear_all(ctx);
-    gfx_set_render_state(STATE_BILINEAR, false, ctx);
     if (!gfx_begin_scene(RenderPass::Scene3d, ctx)) return;
+    gfx_set_render_state(STATE_BILINEAR, false, ctx);
     draw_picture(ctx);
     input_map_frame(ctx);
     if (input_pressed(~0u)) screen.confirmed = true;
