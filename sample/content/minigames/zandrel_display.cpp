@@ -27,10 +27,11 @@ Bytes board_icons(int scale) {
                       runner);
     if (scale == 2) return encode_tex(sheet.picture);
 
-    // The game presses the small ones' 31 rows into 24.
+    // The game presses the small ones' 31 rows into 24. These are what the default and the software driver pick. OpenGL
+    // picks others, which smudges the numbers; nothing suits all three.
     Picture taller(256, 32);
     for (int y = 0; y < 31; y++)
-        for (int x = 0; x < 256; x++) taller.set(x, y, sheet.picture.at(x, (2 * y + 1) * 24 / 62));
+        for (int x = 0; x < 256; x++) taller.set(x, y, sheet.picture.at(x, (24 * y + 30) / 31));
     return encode_tex(taller);
 }
 
