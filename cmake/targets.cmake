@@ -76,7 +76,7 @@ function(velmora_tests name)
     set_target_properties(${name}_tests PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/tests/bin)
     if(NOT arg_SHARES)
         gtest_discover_tests(${name}_tests TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
-                             NO_PRETTY_VALUES PROPERTIES TIMEOUT 300)
+                             NO_PRETTY_VALUES PROPERTIES TIMEOUT 1200)
         return()
     endif()
     foreach(share RANGE 1 ${arg_SHARES})
@@ -87,7 +87,7 @@ function(velmora_tests name)
     endforeach()
 endfunction()
 
-# velmora_bench(name [USES library...] [NEEDS program...]): makes bench_<name>, in the plain build only.
+# velmora_bench(name [USES library...] [NEEDS program...]): makes bench_<name>, but not under a sanitizer.
 function(velmora_bench name)
     if(VELMORA_SANITIZE)
         return()

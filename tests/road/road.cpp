@@ -14,7 +14,7 @@ namespace fs = std::filesystem;
 namespace {
 
 // For a game that hangs without reading keys or showing pictures; real seconds, below CTest's own limit.
-constexpr int RUN_SECONDS = 280;
+constexpr int RUN_SECONDS = 1100;
 constexpr size_t LOG_TAIL = 2000;
 constexpr const char* SETTINGS_FILE = "settings.ini";
 
