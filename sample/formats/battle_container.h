@@ -1,4 +1,5 @@
-// Encoder of the containers from which the game's conversion mode makes split files. The sample has only its boss's.
+// Encoder of the containers from which the game's conversion mode makes split files. The sample has three, for effects
+// that read their meshes: the root's, the Winged King's and the sky stage's.
 //
 // A container has one image, of 256 lines. Its textures are stacked in pages there, and a mesh must keep to one page.
 #pragma once

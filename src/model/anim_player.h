@@ -1,5 +1,6 @@
 // A skeleton with the animation that it plays and the place where it stands.
-// Nothing advances a player by itself: its user sets `current_frame` and calls anm_draw_pose.
+// Nothing advances a player by itself: its user sets `current_frame` and calls anm_draw_pose. What else it holds of
+// range, loops, pause, timing and scale is never read.
 #pragma once
 
 #include "model/pose.h"

@@ -1,5 +1,5 @@
-// Primitive packets: a small record for each triangle, quad, line or sprite. The rain and the battle's overlays are
-// drawn by them; the effects write straight into the same batches.
+// Primitive packets: a small record for each triangle, quad, line or sprite. The rain, the battle's overlays and the
+// swirl into a battle are drawn by them; the effects write straight into the same batches.
 //
 //     POLY_FT4 spark = {.colour = {128, 96, 64, GPU_SEMI_TRANSPARENT}};
 //     gpu_packet_set_texels(0, 0, 31, 31, spark);

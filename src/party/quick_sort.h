@@ -6,7 +6,7 @@
 #include <functional>
 
 // Both take places in the list. The comparison is positive when the first belongs after the second.
-// False when it has given up with the list partly sorted.
+// False when it has given up with the list partly sorted, for which no list of the game is long enough.
 bool menu_qsort(int count, const std::function<int(int, int)>& compare, const std::function<void(int, int)>& swap);
 
 // Lower keys come first.
