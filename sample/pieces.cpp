@@ -41,7 +41,7 @@ Game make_game() {
 
         // The battle's rules
         add_enemy_models,
-        add_delver_model,
+        add_giant_root_model,
         add_pageant_king_model,
         add_sky_stage,
         add_series_table,

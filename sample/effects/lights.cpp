@@ -13,12 +13,11 @@ Form needle(float from, float to, float half_width, const ColourRamp& colours, f
 
 Form crossed(const Form& flat) { return flat + turned(flat, {0, 90, 0}); }
 
-Form flat_ray(float from, float to, float first_half_width, float last_half_width, const ColourRamp& colours,
-              float gain) {
+Form flat_ray(float from, float to, float first_half_width, float last_half_width, const ColourRamp& colours) {
     return surface(8, 1, colours, [&](float u, float v) {
         const float across = 2 * u - 1;
         return SurfacePoint{{across * std::lerp(first_half_width, last_half_width, v), std::lerp(from, to, v), 0},
-                            gain * (1 - std::abs(across))};
+                            1 - std::abs(across)};
     });
 }
 

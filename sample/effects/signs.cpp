@@ -1,6 +1,5 @@
 #include "sample/effects/signs.h"
 
-#include "sample/shading.h"
 #include "sample/space.h"
 
 namespace sample {

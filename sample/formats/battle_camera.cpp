@@ -83,11 +83,6 @@ CameraScript<POINT>& CameraScript<POINT>::follow(CameraSubject subject, Point3 o
 }
 
 template <CameraPoint POINT>
-CameraScript<POINT>& CameraScript<POINT>::turn_offsets(bool on) requires IS_POSITION {
-    return raw({on ? 0xDC : 0xF1});
-}
-
-template <CameraPoint POINT>
 CameraScript<POINT>& CameraScript<POINT>::orbit(int angle, int angle_step, int radius, int radius_step, int height_step,
                                                 int frames) requires IS_POSITION {
     code.u8(0xF8).u16(angle_step).u16(radius / ORBIT_UNIT).u16(angle).u16(radius_step / ORBIT_UNIT);

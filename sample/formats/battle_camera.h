@@ -35,8 +35,6 @@ struct CameraScript {
     CameraScript& move(CameraSubject subject, Point3 offset, int frames);
     CameraScript& follow(CameraSubject subject, Point3 offset, int frames);
 
-    // Whether offsets turn with the attacker's facing, or with the direction of the attack for a target.
-    CameraScript& turn_offsets(bool on) requires IS_POSITION;
     // Round the focus, from the height that the point has. Angle 0 lies at +z, 1024 at +x; all steps are a frame's.
     CameraScript& orbit(int angle, int angle_step, int radius, int radius_step, int height_step,
                         int frames) requires IS_POSITION;

@@ -29,7 +29,6 @@ struct HitResult {
     uint16_t number_flags = 0;            // DAMAGE_*
     int sound = -1, hit_mark = -1;        // -1: none
     int damage_index = NO_DAMAGE_RESULT;  // in btl_results.damages
-    int effect_index = 0;                 // in btl_results.effects
 };
 
 constexpr int HIT_RESULTS_MAX = 78;

@@ -14,8 +14,8 @@ inline void app_clear_battle_request() { btl_battle_id = btl_flags = 0; }
 // What follows an enemy's name.
 struct EnemyTextData {
     uint8_t suffix_letter = 0xFF;  // tells enemies of one name apart; 0xFF: none
-    bool marked = false;           // bit 0x40 of the actor's flags
-    bool show_values = false;      // bit 0x40 of its timing flags
+    bool in_back_row = false;
+    bool show_values = false;  // its HP, once it has been studied
     std::array<uint16_t, 2> values{};
 };
 

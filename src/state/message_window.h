@@ -51,7 +51,7 @@ struct MessageWindow {
     MessageExtra extra_kind = MESSAGE_EXTRA_NONE;
     int16_t extra_x = 0, extra_y = 0;
     uint32_t number = 0;
-    uint8_t number_digits = 0, number_colour = 0;
+    uint8_t number_digits = 0;
 
     bool operator==(const MessageWindow&) const = default;
 };

@@ -38,7 +38,7 @@ struct PartyCommand {
     uint8_t id;  // 0xFF: none
     uint8_t menu_type;
     uint8_t target_flags;
-    uint8_t unplaced;  // during a battle: 0x02 disabled, 0x10 marked
+    uint8_t unplaced;  // during a battle: ENTRY_* (battle/rules/list_states.h)
     uint8_t level;
     uint8_t flags;
 };
@@ -49,7 +49,7 @@ struct PartyAbility {
     uint8_t uses;                   // how often a spell may take a whole side, or a summon be called
     uint8_t link_count, link_uses;  // a volley: its length, and how often it may be cast
     uint8_t attack_flags;           // its target flags
-    uint8_t state;                  // during a battle: 0x02 disabled, 0x10 marked
+    uint8_t state;                  // during a battle: ENTRY_*
     uint8_t flags;                  // SUPPORT_*
 };
 constexpr PartyAbility EMPTY_ABILITY = {.id = NO_ABILITY};

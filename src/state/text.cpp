@@ -27,7 +27,7 @@ constexpr int BLOCK_BATTLE = 16;
 constexpr int BLOCK_SUMMON_ATTACKS = 17;
 constexpr std::array<int, 15> BLOCK_OF_KIND = {1, 1, 1, 1, 2, 0, -1, -1, -1, -1, 3, 4, 5, 6, 7};
 
-constexpr int BATTLE_TEXT_MARKED = 113;
+constexpr int BATTLE_TEXT_BACK_ROW = 113;
 constexpr int BATTLE_TEXT_VALUES = 114;
 constexpr int BATTLE_TEXT_BEFORE_VALUES = 127;
 
@@ -110,7 +110,7 @@ GameText enemy_label(int slot) {
     Bytes out;
     copy_enemy_name(slot, out);
     if (enemy.suffix_letter != 0xFF) out.push_back(text_letter_base + enemy.suffix_letter);
-    if (enemy.marked) text_copy(out, text_block16_expanded(BATTLE_TEXT_MARKED));
+    if (enemy.in_back_row) text_copy(out, text_block16_expanded(BATTLE_TEXT_BACK_ROW));
     if (enemy.show_values) {
         text_copy(out, text_block16_expanded(BATTLE_TEXT_BEFORE_VALUES));
         text_copy(out, text_format(text_fill_params(text_block16_expanded(BATTLE_TEXT_VALUES), enemy.values)));

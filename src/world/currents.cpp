@@ -6,7 +6,6 @@
 #include "model/fixed.h"
 #include "ui/input.h"
 #include "world/entities/pool.h"
-#include "world/movement.h"
 #include "world/music.h"
 #include "world/terrain/mesh.h"
 #include "world/terrain/move_fan.h"

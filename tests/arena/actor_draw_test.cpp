@@ -3,7 +3,6 @@
 
 #include "arena/hooks.h"
 #include "arena/scene.h"
-#include "arena/screen.h"
 #include "arena/stage_motion.h"
 #include "arena/tasks.h"
 #include "model/packet.h"

@@ -10,7 +10,6 @@
 #include "field/script/fade.h"
 #include "graphics/scene_matrices.h"
 #include "model/projection.h"
-#include "state/field_words.h"
 #include "tests/field/backdrop.h"
 #include "tests/support/log.h"
 

@@ -3,7 +3,6 @@
 #include "field/map_settings.h"
 #include "field/script/script_block.h"
 #include "field/tutorial.h"
-#include "menu/tutorial.h"
 #include "sample/formats/tutorial.h"
 #include "state/request.h"
 #include "tests/field/archive_fixture.h"

@@ -1,4 +1,4 @@
-// The sample's two pictures, from the painter through the field file's sections onto the screen.
+// The pictures of the square and the wood, from the painter through the field file's sections onto the screen.
 #include "sample/content/rooms/rooms.h"
 #include "sample/formats/tex.h"
 #include "tests/field/backdrop.h"

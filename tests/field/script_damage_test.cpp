@@ -7,7 +7,6 @@
 #include "field/request.h"
 #include "field/script/script.h"
 #include "field/script/script_block.h"
-#include "field/walking/contact.h"
 #include "state/save_vars.h"
 #include "tests/field/stage.h"
 #include "tests/support/log.h"

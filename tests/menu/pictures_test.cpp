@@ -3,7 +3,6 @@
 
 #include "menu/main_menu.h"
 #include "menu/screens/screens.h"
-#include "party/party.h"
 #include "tests/menu/sitting.h"
 
 namespace {

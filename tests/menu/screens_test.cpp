@@ -4,15 +4,12 @@
 
 #include <gtest/gtest.h>
 
-#include "menu/input_config.h"
 #include "menu/main_menu.h"
 #include "menu/screens/config.h"
-#include "menu/screens/formation.h"
 #include "menu/screens/items.h"
 #include "menu/screens/name_entry.h"
 #include "menu/screens/orb_exchange.h"
 #include "menu/screens/orbs.h"
-#include "menu/screens/shop.h"
 #include "party/inventory.h"
 #include "party/party.h"
 #include "platform/devices.h"

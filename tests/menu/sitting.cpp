@@ -17,7 +17,6 @@
 #include "platform/devices.h"
 #include "state/kernel.h"
 #include "ui/message_box.h"
-#include "ui/window.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 #include "arena/tasks.h"
 #include "battle/rules/actors.h"
 #include "sample/content/kernel/kernel.h"
-#include "state/battle_commands.h"
 #include "state/save_record.h"
 #include "tests/road/fight_steps.h"
 #include "tests/road/yard_steps.h"
@@ -53,12 +52,12 @@ TEST(LimitHalves, TheWhirlwindKeepsTheDefeatedAndDropsTheOthers) {
 }
 
 TEST(LimitHalves, TheCutterFliesOnToTheOthersAndTheFightIsWon) {
-    constexpr int SKIPPING_STONE = 2, RICOCHET = 79;
+    constexpr int SKIMMING_STONE = 2, RICOCHET = 79;
     Road road(GRAPHICS_MODE_LOW);
     until_somebodys_turn(face_three_straw_men(road, 2)).then([] {
         for (int row : {DRY, KILN, WET}) btl_record(row).hp = 1;
     });
-    until_show(take_limit(road, 0, SKIPPING_STONE), RICOCHET).check([] { return std::popcount(btl_target_mask) == 2; });
+    until_show(take_limit(road, 0, SKIMMING_STONE), RICOCHET).check([] { return std::popcount(btl_target_mask) == 2; });
     road.until([] {
         return std::ranges::none_of(std::array{DRY, KILN, WET}, [](int row) { return btl_actor(row).flags.on_field; });
     });

@@ -3,7 +3,6 @@
 
 #include "menu/screens/name_entry.h"
 #include "menu/service.h"
-#include "menu/tutorial.h"
 #include "party/party.h"
 #include "platform/devices.h"
 #include "sample/formats/text.h"

@@ -7,7 +7,6 @@
 #include "platform/video/control.h"
 #include "state/battle_words.h"
 #include "state/field_words.h"
-#include "state/game_clock.h"
 #include "state/location.h"
 #include "state/party_battle_record.h"
 #include "state/played_game.h"

@@ -14,7 +14,7 @@ Road& with_company(Road& road) {
 
 Road& ask_for(Road& road, NessasGreatPlays play) {
     ask_nessa(with_company(road), {NESSA_MUMMERS, NESSA_MORE, NESSA_MORE, play});
-    return (play == PLAY_DELVERS ? road : read_page(road)).mode(MAIN_MODE_BATTLE);
+    return (play == PLAY_ROOTS ? road : read_page(road)).mode(MAIN_MODE_BATTLE);
 }
 
 Road& until_shown(Road& road, int attack) {
@@ -61,13 +61,13 @@ TEST(Mummers, TheSandPitTakesOneMemberAndTheOthersFightOn) {
     arrive(fight_on_by_blows(road), sample::MAP_YARD).play();
 }
 
-TEST(Mummers, TheDelversGoDownAndComeUpAgain) {
+TEST(Mummers, TheRootsGoDownAndComeUpAgain) {
     Road road(GRAPHICS_MODE_LOW);
-    until_shown(ask_for(road, PLAY_DELVERS), 151).picture("mummers-delvers");
+    until_shown(ask_for(road, PLAY_ROOTS), 151).picture("mummers-roots");
     road.until([] { return (btl_masks.targetable & ENEMY_SIDE) == row_bit(FIRST_ENEMY_ROW); });
     road.until([] { return btl_effect_sequence; });
     road.check([] { return btl_actor(5).flags.hidden && btl_actor(6).flags.hidden; });
-    film(road, "mummers-delvers-rise", 10).until([] { return !btl_effect_sequence; });
+    film(road, "mummers-roots-rise", 10).until([] { return !btl_effect_sequence; });
     road.check([] { return btl_record(5).flags & btl_record(6).flags & ACTOR_TARGETABLE; });
     back_to_the_yard(road.check([] { return stands_at_home(5) && stands_at_home(6); }));
 }

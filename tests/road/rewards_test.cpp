@@ -2,7 +2,6 @@
 #include "party/rewards.h"
 
 #include "menu/rewards_screen.h"
-#include "menu/service.h"
 #include "party/inventory.h"
 #include "sample/content/kernel/kernel.h"
 #include "state/modes.h"

@@ -4,7 +4,6 @@
 #include "field/script/party.h"
 #include "field/script/scroll.h"
 #include "menu/main_menu.h"
-#include "menu/main_screen.h"
 #include "menu/save_screens.h"
 #include "movie/movie.h"
 #include "party/inventory.h"

@@ -5,7 +5,6 @@
 #include "sample/content/kernel/kernel.h"
 #include "sample/content/rooms/rooms.h"
 #include "sample/formats/save.h"
-#include "state/game_clock.h"
 #include "state/party_battle_record.h"
 #include "tests/road/menu_steps.h"
 #include "ui/message_box.h"

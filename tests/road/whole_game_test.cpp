@@ -3,7 +3,6 @@
 
 #include "battle/rules/actors.h"
 #include "minigames/coaster/state.h"
-#include "minigames/condor/round.h"
 #include "sample/content/battle/battles.h"
 #include "sample/content/rooms/square_ways.h"
 #include "sample/content/rooms/yard.h"

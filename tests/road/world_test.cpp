@@ -10,7 +10,6 @@
 #include "sound/sound.h"
 #include "state/battle_formation.h"
 #include "state/played_game.h"
-#include "state/save_vars.h"
 #include "state/text.h"
 #include "state/world_words.h"
 #include "tests/road/fight_steps.h"

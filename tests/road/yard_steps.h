@@ -14,7 +14,7 @@
 enum NessasOffer { NESSA_COMPANY, NESSA_SUPPLIES, NESSA_BOUT, NESSA_MUMMERS, NESSA_LESSON };
 enum NessasPair { TOBRIK_AND_ILSA, ODILE_AND_WICK, CORVIN_AND_PELL, HOLLIS_AND_JUNIA };
 enum NessasBouts { BOUTS_STRAW, BOUTS_LAYOUTS, BOUTS_GUESTS, BOUTS_RULES, BOUTS_SERIES };
-enum NessasGreatPlays { PLAY_SWELLING_SUN, PLAY_SAND_PIT, PLAY_DELVERS, PLAY_NEVER_MIND };  // their third page
+enum NessasGreatPlays { PLAY_SWELLING_SUN, PLAY_SAND_PIT, PLAY_ROOTS, PLAY_NEVER_MIND };  // their third page
 constexpr int NESSA_MORE = 5;  // the last answer of a full list
 
 inline bool is_hurt(int row) { return btl_record(row).hp < btl_record(row).max_hp; }

@@ -1,7 +1,6 @@
 // The battle's menu in the whole game, by keys alone.
 #include "sample/content/rooms/yard.h"
 
-#include "battle/menu/money.h"
 #include "battle/menu/series.h"
 #include "battle/rules/actors.h"
 #include "battle/rules/items.h"
@@ -11,7 +10,6 @@
 #include "sample/content/kernel/kernel.h"
 #include "sample/formats/save.h"
 #include "sound/sound.h"
-#include "state/battle_display.h"
 #include "state/battle_words.h"
 #include "state/field_words.h"
 #include "state/game_clock.h"

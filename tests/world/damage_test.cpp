@@ -5,13 +5,10 @@
 #include "engine/lgp.h"
 #include "sample/content/world/world.h"
 #include "tests/world/stage.h"
-#include "world/camera.h"
 #include "world/entities/boarding.h"
 #include "world/files.h"
-#include "world/mode.h"
 #include "world/saved_state.h"
 #include "world/service.h"
-#include "world/steps.h"
 
 namespace {
 

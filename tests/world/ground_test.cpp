@@ -1,12 +1,10 @@
 // Moves on all kinds of ground, and the meshes that they need.
 #include "sample/content/world/props.h"
-#include "sample/formats/lzss.h"
 #include "tests/world/stage.h"
 #include "world/camera.h"
 #include "world/entities/placing.h"
 #include "world/files.h"
 #include "world/terrain/blocks.h"
-#include "world/terrain/move_fan.h"
 #include "world/terrain/streaming.h"
 #include "world/track.h"
 

@@ -1,6 +1,5 @@
 // The script machine: its words, calls and limits, and the statements.
 #include "sound/sound.h"
-#include "state/game_clock.h"
 #include "state/message_window.h"
 #include "state/request.h"
 #include "tests/world/stage.h"

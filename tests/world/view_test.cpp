@@ -4,7 +4,6 @@
 #include "ui/message_window.h"
 #include "ui/textures.h"
 #include "world/camera.h"
-#include "world/entities/boarding.h"
 #include "world/light_zones.h"
 #include "world/lock.h"
 #include "world/messages.h"

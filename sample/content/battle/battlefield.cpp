@@ -6,7 +6,6 @@
 #include "sample/content/content.h"
 #include "sample/formats/lmd.h"
 #include "sample/formats/tex.h"
-#include "sample/shading.h"
 
 namespace sample {
 namespace {

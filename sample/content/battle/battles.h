@@ -26,7 +26,7 @@ enum BattleId {
     BATTLE_FIRST_MUMMER = 36,  // see mummer_battle
     BATTLE_SWELLING_SUN = 56,
     BATTLE_SAND_PIT = 57,  // it takes a member out of the battle
-    BATTLE_DELVERS = 60,
+    BATTLE_ROOTS = 60,
     BATTLE_DOWNS = 64,  // the wood's four again, on other ground
     BATTLE_MOOR = 68,
     BATTLE_WASTE = 72,

@@ -1,4 +1,5 @@
-// All who are not people: the five monsters and the frog. Each gives a figure and a few poses, and its moves follow.
+// Those who are not people. Each gives a figure and a few poses, and its moves follow. Here are the five monsters and
+// the frog; the root and the kings have files of their own.
 #pragma once
 
 #include "sample/battle_figure.h"

@@ -17,7 +17,7 @@ enum EnemyId {
     OLD_TEACHER,
     YOUNG_TEACHER,
     BARROW_HOUND,
-    DELVER = 12,  // his attacks know his model by this number
+    GIANT_ROOT = 12,  // its attacks know its model by this number
     FIRST_MUMMER = 13,
     PAGEANT_KING = FIRST_MUMMER + MUMMER_COUNT - 1,
     STARGAZER = 40,
@@ -49,7 +49,7 @@ std::vector<Creature> great_players();  // the same file: those whose attacks ne
 
 SceneFile make_scene_file();  // formations.cpp; the kernel's piece writes it, since the kernel holds its index
 void add_enemy_models(Game& game);
-void add_delver_model(Game& game);
+void add_giant_root_model(Game& game);
 void add_pageant_king_model(Game& game);
 void add_series_table(Game& game);
 

@@ -99,10 +99,10 @@ Formation last_stand() {
 }
 
 // The attacks move rows 5 and 6, and raise the ground where these two stand.
-Formation among_the_delvers() {
+Formation among_the_roots() {
     return {{{.enemy = ROOT_CALLER, .z = FRONT},
-             {.enemy = DELVER, .x = -1200, .z = 2900},
-             {.enemy = DELVER, .x = 1200, .z = 2900}}};
+             {.enemy = GIANT_ROOT, .x = -1200, .z = 2900},
+             {.enemy = GIANT_ROOT, .x = 1200, .z = 2900}}};
 }
 
 Formation in_the_series(const std::vector<int>& enemies) {
@@ -133,7 +133,7 @@ Formations formations() {
         {BATTLE_WARDEN, on_the_moor({BARROW_WARDEN}, NEVER)},
         {BATTLE_SWELLING_SUN, on_stage(STAGE_SKY, {STARGAZER})},
         {BATTLE_SAND_PIT, {{{.enemy = SAND_MOTH, .y = -400, .z = BEHIND}}}},
-        {BATTLE_DELVERS, among_the_delvers()},
+        {BATTLE_ROOTS, among_the_roots()},
         {BATTLE_WAGON, on_stage(STAGE_WAGON, {THORNBACK, DUSKMOTH})},
         {BATTLE_SERIES_FIRST, in_the_series({MOSSLING})},
         {BATTLE_SERIES_FIRST + 1, in_the_series({DUSKMOTH})},
@@ -169,11 +169,11 @@ BattleView view_for(int layout) {
     return layout == SURROUNDING_WIDE || layout == SURROUNDING_WIDEST ? WIDEST_VIEW : WIDE_VIEW;
 }
 
-// From the usual place the tallest mummers and the raging warden would lose their heads, the delvers would hide the
+// From the usual place the tallest mummers and the raging warden would lose their heads, the roots would hide the
 // party, the last of a crowd would stand outside the picture, and nobody would see that the wagon is one.
 bool needs_room(int battle) {
     constexpr int FIRST_TALL_MUMMER = 7;
-    constexpr int OTHERS[] = {BATTLE_WARDEN, BATTLE_DELVERS, BATTLE_STRAW_CROWD, BATTLE_COVER, BATTLE_WAGON};
+    constexpr int OTHERS[] = {BATTLE_WARDEN, BATTLE_ROOTS, BATTLE_STRAW_CROWD, BATTLE_COVER, BATTLE_WAGON};
     return std::ranges::count(OTHERS, battle) ||
            (battle >= mummer_battle(FIRST_TALL_MUMMER) && battle <= mummer_battle(MUMMER_COUNT - 1));
 }

@@ -60,16 +60,16 @@ constexpr std::pair<int, int> SILENT[] = {{0, 29},    {31, 40},   {44, 44},   {5
 // are not to be targets again.
 AiScript buries_and_raises(const Enemy& caller) {
     enum { DIG_DOWN, BURST_FORTH, STRIKE, STEPS };
-    constexpr int DELVERS_ROWS = 0x60;
+    constexpr int ROOTS_ROWS = 0x60;
     constexpr AiVariable LIVING = {AI_WORD, 0}, STEP = ai_local(2), HAS_FALLEN = ai_status(std::countr_zero(FALLEN));
     const auto take_part = [&](bool on) {
         return AiScript()
-            .set(LIVING, equal(among(DELVERS_ROWS, HAS_FALLEN), 0))
+            .set(LIVING, equal(among(ROOTS_ROWS, HAS_FALLEN), 0))
             .set_for(LIVING, AI_TARGETABLE, on)
             .set_for(LIVING, AI_TAKES_TURNS, on);
     };
     const AiScript dig =
-        AiScript().when(equal(AI_FRIENDS & DELVERS_ROWS, DELVERS_ROWS),
+        AiScript().when(equal(AI_FRIENDS & ROOTS_ROWS, ROOTS_ROWS),
                         uses(caller, DIG_DOWN, AI_SELF).then(take_part(false)), AiScript().set(STEP, STRIKE));
     return AiScript()
         .when(equal(STEP, DIG_DOWN), dig)
@@ -120,14 +120,14 @@ std::vector<Creature> great_players() {
     const Enemy moth = with_one_show(player(SAND_MOTH, "Sand Moth", 600), "Sand Pit",
                                      deed(FOE, TWENTY_TIMES, 1).adding(SWALLOWS_A_MEMBER), 149, "Flutter");
 
-    Enemy caller = player(ROOT_CALLER, "Root Caller", 600), delver = player(DELVER, "Root", 600);
+    Enemy caller = player(ROOT_CALLER, "Root Caller", 600), root = player(GIANT_ROOT, "Root", 600);
     add_show(caller, "Dig Down", deed(SELF, STATUS_ONLY, 0), 151);
     add_show(caller, "Burst Forth", deed(SELF, STATUS_ONLY, 0), 150);
     add_blow(caller, "Clout", blow(FOE, 16));
     caller.mind = {{AI_TURN, buries_and_raises(caller)}};
-    caller.proof_against = delver.proof_against = COAXED | FRENZY;  // or the pair would act, or be aimed at, down there
-    add_blow(delver, "Lash", blow(FOE, 16));
-    return {{stargazer, NONE, WICK, 200}, {moth, DUSKMOTH, NONE, 170}, {caller, NONE, ODILE, 110}, {delver}};
+    caller.proof_against = root.proof_against = COAXED | FRENZY;  // or the pair would act, or be aimed at, down there
+    add_blow(root, "Lash", blow(FOE, 16));
+    return {{stargazer, NONE, WICK, 200}, {moth, DUSKMOTH, NONE, 170}, {caller, NONE, ODILE, 110}, {root}};
 }
 
 }  // namespace sample

@@ -12,7 +12,7 @@ constexpr Point3 THIN = {16, 0, 0};
 
 using Groups = std::vector<MeshGroup>;
 
-Point3 ahead(float distance, float down = 0, float aside = 0) { return {aside, down, -distance}; }
+Point3 ahead(float distance, float down = 0) { return {0, down, -distance}; }
 
 void add_shaft(MeshGroup& group, float from, float to, Colour colour, float radius = 18) {
     add_rod(group, ahead(from), ahead(to), radius, radius, colour, 5);

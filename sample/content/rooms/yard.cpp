@@ -69,7 +69,7 @@ std::vector<Bout> mummers_bouts() {
     bouts.push_back(
         {"The swelling sun", BATTLE_SWELLING_SUN, "Their longest play. Sit it out,\nit takes two minutes."});
     bouts.push_back({"The sand pit", BATTLE_SAND_PIT, "Whoever it swallows, I'll dig out\nafterwards."});
-    bouts.push_back({"The roots", BATTLE_DELVERS});
+    bouts.push_back({"The roots", BATTLE_ROOTS});
     return bouts;
 }
 

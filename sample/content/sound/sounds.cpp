@@ -2,7 +2,6 @@
 #include <cctype>
 #include <stdexcept>
 
-#include "sample/content/content.h"
 #include "sample/content/sound/songs.h"
 #include "sample/content/sound/sound_effects.h"
 #include "sample/jobs.h"

@@ -8,13 +8,9 @@ namespace {
 using namespace sfx;
 
 // A ring of tongues that lean outwards.
-Form crown(float radius, float height, const ColourRamp& colours, float gain, int seed = 0) {
-    return column({.radius = 0.85f * radius,
-                   .height = height,
-                   .inner = 1.15f * radius,
-                   .colours = colours,
-                   .gain = gain,
-                   .seed = seed});
+Form crown(float radius, float height, const ColourRamp& colours, float gain) {
+    return column(
+        {.radius = 0.85f * radius, .height = height, .inner = 1.15f * radius, .colours = colours, .gain = gain});
 }
 
 Form slanted_ring(float radius, float slant, const ColourRamp& colours) {

@@ -17,8 +17,8 @@ Art sky_bolt(int texels, int frames, int branches) {
                  .count = branches});
 }
 
-Art crackling(int texels, int frames, const ColourRamp& colours, int count = 3, int seed = 0) {
-    return arcs({.texels = texels, .frames = frames, .colours = colours, .gain = 1.1f, .count = count, .seed = seed});
+Art crackling(int texels, int frames, const ColourRamp& colours, int count = 3) {
+    return arcs({.texels = texels, .frames = frames, .colours = colours, .gain = 1.1f, .count = count});
 }
 
 Form floor_ring(float radius) {

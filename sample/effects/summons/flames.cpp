@@ -1,7 +1,6 @@
 #include "sample/effects/summons/flames.h"
 
 #include "sample/effects/figures.h"
-#include "sample/space.h"
 
 namespace sample {
 

@@ -1,7 +1,5 @@
 #include "sample/effects/summons/skies.h"
 
-#include "sample/space.h"
-
 namespace sample {
 
 Art whirling_clouds(ArtStyle style) {

@@ -2,7 +2,6 @@
 #include "sample/effects/folder.h"
 #include "sample/effects/lights.h"
 #include "sample/effects/summons/skies.h"
-#include "sample/space.h"
 
 namespace sample {
 namespace {

@@ -17,7 +17,7 @@ EnemyTextData enemy_text_data(int slot) {
     const BattleStatusRecord& record = btl_record(FIRST_ENEMY_ROW + slot);
     const BattleTiming& timing = btl_timing(FIRST_ENEMY_ROW + slot);
     return {.suffix_letter = static_cast<uint8_t>(timing.letter),
-            .marked = (record.flags & ACTOR_BACK_ROW) != 0,
+            .in_back_row = (record.flags & ACTOR_BACK_ROW) != 0,
             .show_values = timing.studied,
             .values = {static_cast<uint16_t>(timing.shown_hp), static_cast<uint16_t>(record.max_hp)}};
 }

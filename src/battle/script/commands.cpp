@@ -2,7 +2,6 @@
 #include "battle/script/commands.h"
 
 #include "battle/script/handlers.h"
-#include "battle/script/moves.h"
 
 namespace {
 
@@ -23,7 +22,7 @@ constexpr ScriptCommand COMMANDS[] = {
     {0x93, "", bas_blackout},
     {0x94, "wwb", bas_turn_over},  // from, to, frames
     {0x95, "", bas_face_home},
-    {0x96, "bb", bas_gun_fire_weapon},  // first frame, count and flags
+    {0x96, "bb", bas_gun_fire_weapon},  // first frame, frames (+ MGUN_NO_CASE)
     {0x97, "bb", bas_die},              // death type, with sound
     {0x98, "b", bas_action_name},       // delay
     {0x99, "bwwb", bas_move_delayed},   // delay, distance, -, frames
@@ -46,7 +45,7 @@ constexpr ScriptCommand COMMANDS[] = {
     {0xAA, "", bas_camera_unfreeze},
     {0xAB, "ww", bas_event_row_swap},    // distance, -
     {0xAC, "b", bas_swap_model_select},  // shape
-    {0xAD, "bwbb", bas_gun_fire_bone},   // special part, length, first frame, count and flags
+    {0xAD, "bwbb", bas_gun_fire_bone},   // special part, length, first frame, frames (+ MGUN_NO_CASE)
     {0xAE, "", bas_release_focus},
     {0xAF, "b", with<bas_hold_focus, 0>},  // bone
     {0xB0, "", with<bas_step, HALF_STEP, HALF_TURN>},
@@ -86,9 +85,9 @@ constexpr ScriptCommand COMMANDS[] = {
     {0xD7, "bb", bas_hitmark_after},     // delay, kind
     {0xD8, "bw", bas_sound_after},       // delay, sound
     {0xDA, "b", bas_set_magic},          // spell
-    {0xDB, "wbb", bas_gun_fire},         // length, first frame, count and flags
+    {0xDB, "wbb", bas_gun_fire},         // length, first frame, frames (+ MGUN_NO_CASE)
     {0xDC, "bw", bas_weapon_offset},     // which, length
-    {0xDD, "bb", bas_gun_fire_b},        // first frame, count and flags
+    {0xDD, "bb", bas_gun_fire_b},        // first frame, frames (+ MGUN_NO_CASE)
     {0xDE, "bb", bas_gun_fire_a},
     {0xDF, "", bas_face_targets},
     {0xE0, "", with<bas_aura, 1>},

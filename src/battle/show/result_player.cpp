@@ -29,11 +29,8 @@ std::span<const EffectEntry> targets_of(const ResultEntry& entry) {
 }
 
 void add_target(const EffectEntry& target) {
-    HitResult hit = {.row = target.target,
-                     .flags = target.flags,
-                     .statuses = target.status,
-                     .damage_index = target.damage,
-                     .effect_index = int(&target - btl_results.effects.data())};
+    HitResult hit = {
+        .row = target.target, .flags = target.flags, .statuses = target.status, .damage_index = target.damage};
     if (target.damage != NO_DAMAGE_RESULT) {
         const DamageResult& damage = btl_results.damages[target.damage];
         hit.number = damage.number;

@@ -3,7 +3,6 @@
 #include "arena/actor.h"
 #include "state/battle_commands.h"
 #include "state/battle_display.h"
-#include "state/game_clock.h"
 #include "state/save_record.h"
 
 void btl_show_statuses(int row, Statuses statuses) {

@@ -149,6 +149,6 @@ bool CameraPathRun::run(int) {
     return true;
 }
 
-TaskHandle<CameraPathRun> eff_camscript_start(CameraPath path, CameraPathOptions options, EffectTaskPool& pool) {
-    return eff_task_add_essential(CameraPathRun{std::move(path), std::move(options)}, pool);
+TaskHandle<CameraPathRun> eff_camscript_start(CameraPath path, CameraPathOptions options) {
+    return eff_task_add_essential(CameraPathRun{std::move(path), std::move(options)});
 }

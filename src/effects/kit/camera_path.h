@@ -112,5 +112,4 @@ struct CameraPathRun {
     bool run(int frame);
 };
 
-TaskHandle<CameraPathRun> eff_camscript_start(CameraPath path, CameraPathOptions options = {},
-                                              EffectTaskPool& pool = eff_main_pool);
+TaskHandle<CameraPathRun> eff_camscript_start(CameraPath path, CameraPathOptions options = {});

@@ -111,11 +111,6 @@ Xyz Held::place(int row) const {
     return row_is_valid(row) ? state_->found[row].position : now.position;
 }
 
-Xyz Held::angles(int row) const {
-    const BattleActor& now = actor(row, HOLD_ANGLES);
-    return row_is_valid(row) ? state_->found[row].rotation : now.rotation;
-}
-
 void Held::hide_stage(int parts) const {
     state_->note_stage(parts);
     btl_stage_flags |= parts;

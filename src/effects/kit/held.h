@@ -40,9 +40,7 @@ public:
     // Towards black, whatever its statuses say. From the first tint that the battle gives it, such as the red of a
     // death, it belongs to the battle again.
     void darken(int row, int level) const;
-    // As they were when they were noted.
-    Xyz place(int row) const;
-    Xyz angles(int row) const;
+    Xyz place(int row) const;  // as it was when it was noted
 
     void hide_stage(int parts) const;  // STAGE_HIDE_*
     void show_stage(int parts) const;

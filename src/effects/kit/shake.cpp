@@ -37,13 +37,13 @@ void displace(Shaken what, int by, Xyz along = {}) {
 }  // namespace
 
 // It has one more run, in which it comes to rest; so it does when it is ended from outside.
-TaskHandle<> eff_shake(const Shake& shake, EffectTaskPool& pool) {
+TaskHandle<> eff_shake(const Shake& shake) {
     const std::shared_ptr<void> rests_at_the_end(nullptr, [what = shake.what](void*) { displace(what, 0); });
     const auto step = [shake, rests_at_the_end](Frame frame) {
         const int amplitude = shake.amplitude(frame);
         displace(shake.what, frame % 2 ? amplitude : shake.one_sided ? 0 : -amplitude, shake.along);
     };
-    return eff_timeline(shake.runs + 1, step, pool);
+    return eff_timeline(shake.runs + 1, step);
 }
 
 void eff_under_shake(const std::function<void()>& set_points) {

@@ -18,7 +18,7 @@ struct Shake {
     bool one_sided = false;  // in even frames it rests
     Xyz along = {0, 1, 0};   // the axis of battle space on which the points move
 };
-TaskHandle<> eff_shake(const Shake& shake, EffectTaskPool& pool = eff_main_pool);
+TaskHandle<> eff_shake(const Shake& shake);
 
 // For whatever sets the camera's points: a shake comes on top of them, whichever of the two tasks runs first.
 void eff_under_shake(const std::function<void()>& set_points);

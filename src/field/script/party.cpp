@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "field/globals.h"
-#include "field/service.h"
 #include "party/party.h"
 #include "state/save_vars.h"
 

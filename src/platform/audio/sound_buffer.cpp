@@ -88,8 +88,6 @@ void SoundBuffer::hand_over(SoundBuffer& loop, size_t loop_start) {
 
 size_t SoundBuffer::cursor() const { return read_locked(position_) / MIXER_RATE * format_.frame_size(); }
 bool SoundBuffer::playing() const { return read_locked(playing_); }
-int SoundBuffer::volume() const { return read_locked(volume_); }
-int SoundBuffer::pan() const { return read_locked(pan_); }
 int SoundBuffer::frequency() const { return read_locked(frequency_); }
 
 bool SoundBuffer::set_volume(int volume) { return set_in_range(volume_, volume, BUFFER_VOLUME_SILENT, 0); }

@@ -52,8 +52,6 @@ public:
     bool set_volume(int volume);
     bool set_pan(int pan);  // takes so much off the other side
     bool set_frequency(int frequency);
-    int volume() const;
-    int pan() const;
     int frequency() const;
 
     // For the mixer: every playing buffer is added to `out`, or only moved on.

@@ -4,7 +4,6 @@
 
 #include "model/fixed.h"
 #include "state/game_clock.h"
-#include "world/geometry.h"
 #include "world/view/sprites.h"
 #include "world/view/textures.h"
 

@@ -1,10 +1,7 @@
 // From the keys to the rules' queue.
-#include "battle/menu/commands.h"
 #include "battle/menu/lists.h"
 #include "battle/menu/money.h"
-#include "battle/rules/host.h"
 #include "engine/input.h"
-#include "state/battle_display.h"
 #include "state/kernel.h"
 #include "tests/battle/menu/desk.h"
 #include "tests/support/screen.h"

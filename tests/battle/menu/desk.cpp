@@ -8,7 +8,6 @@
 #include "battle/rules/phases.h"
 #include "engine/input.h"
 #include "sound/sound.h"
-#include "state/game_clock.h"
 #include "state/kernel.h"
 #include "tests/support/fresh_start.h"
 

@@ -1,6 +1,5 @@
 // Every window over a battlefield, with each driver in each mode. The pictures are saved for a person to look at.
 #include "arena/scene.h"
-#include "battle/menu/commands.h"
 #include "battle/menu/lists.h"
 #include "battle/menu/module.h"
 #include "battle/menu/series.h"
@@ -11,7 +10,6 @@
 #include "engine/lgp.h"
 #include "sample/content/menu/menu_pictures.h"
 #include "state/battle_words.h"
-#include "state/game_clock.h"
 #include "state/kernel.h"
 #include "state/save_vars.h"
 #include "tests/arena/fixture/battlefield.h"

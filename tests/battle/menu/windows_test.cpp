@@ -1,5 +1,4 @@
 // Turns, the pause, the switches, and what moves by itself.
-#include "battle/menu/commands.h"
 #include "battle/menu/party_rows.h"
 #include "battle/rules/host.h"
 #include "battle/rules/prompts.h"

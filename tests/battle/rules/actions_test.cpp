@@ -1,6 +1,5 @@
 // Whom an action reaches, and what it does beside damage.
 #include "party/orbs.h"
-#include "state/battle_display.h"
 #include "tests/battle/rules/bout.h"
 
 namespace {

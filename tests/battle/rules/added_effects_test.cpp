@@ -1,8 +1,6 @@
 // Each added effect on the test's spell, which does 20 times its power: 100 unless something changes that.
 #include "battle/rules/items.h"
-#include "battle/rules/setup.h"
 #include "state/battle_display.h"
-#include "state/battle_words.h"
 #include "tests/battle/rules/bout.h"
 
 namespace {

@@ -174,7 +174,7 @@ TEST_F(SampleBattles, ARootThatFallsUnderTheGroundIsNoTargetAgain) {
         return driver.run_until([&] { return is_target(COMES_UP) == wanted; }, 1000);
     };
     driver.choose = wait_and_see;
-    driver.begin(sample::BATTLE_DELVERS);
+    driver.begin(sample::BATTLE_ROOTS);
     ASSERT_TRUE(run_until_the_other_is_target(true) && run_until_the_other_is_target(false));
     btl_record(FALLS).status |= STATUS_FALLEN;
     ASSERT_TRUE(run_until_the_other_is_target(true));

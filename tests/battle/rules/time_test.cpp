@@ -2,7 +2,6 @@
 #include "battle/rules/gauges.h"
 #include "battle/rules/items.h"
 #include "state/battle_display.h"
-#include "state/battle_words.h"
 #include "tests/battle/rules/bout.h"
 
 namespace {

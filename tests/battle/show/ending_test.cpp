@@ -3,7 +3,6 @@
 
 #include <gtest/gtest.h>
 
-#include "arena/action.h"
 #include "arena/actor.h"
 #include "arena/camera/view.h"
 #include "battle/end_show.h"

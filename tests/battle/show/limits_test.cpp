@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "arena/camera/view.h"
-#include "arena/screen.h"
 #include "sample/content/battle/battlefield.h"
 #include "state/battle_commands.h"
 #include "state/battle_deeds.h"

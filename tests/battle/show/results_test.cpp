@@ -1,7 +1,6 @@
 // The result player, and what it sets going: reactions, deaths, numbers and messages.
 #include <gtest/gtest.h>
 
-#include "arena/placement.h"
 #include "arena/screen.h"
 #include "arena/tasks.h"
 #include "battle/rules/action.h"

@@ -11,7 +11,6 @@
 #include "arena/tasks.h"
 #include "battle/script/commands.h"
 #include "battle/show/deaths.h"
-#include "effects/dispatch.h"
 #include "state/battle_commands.h"
 #include "state/battle_display.h"
 #include "tests/battle/show/playhouse.h"

@@ -4,7 +4,6 @@
 
 #include <gtest/gtest.h>
 
-#include "arena/placement.h"
 #include "arena/scene.h"
 #include "arena/screen.h"
 #include "arena/stage_motion.h"

@@ -2,8 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "arena/action.h"
-#include "arena/stage_motion.h"
-#include "arena/tasks.h"
 #include "effects/kit/actors.h"
 #include "tests/effects/gallery/studio.h"
 

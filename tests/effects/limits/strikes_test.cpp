@@ -1,7 +1,6 @@
 // The limits that move actors about, under circumstances that the gallery doesn't set up.
 #include <gtest/gtest.h>
 
-#include "arena/action.h"
 #include "effects/kit/actors.h"
 #include "effects/programs.h"
 #include "engine/random.h"

@@ -1,6 +1,5 @@
 // What the buttons do: buying, orders, alerts, the unit list, the pause, and the panels' figures.
 #include "minigames/condor/panels.h"
-#include "minigames/condor/ring.h"
 #include "tests/minigames/condor/battles.h"
 
 namespace {

@@ -1,6 +1,5 @@
 // Ilsa's seven strikes. Each is an action of its own that leaves her by the target; one more script takes her home.
 #include "sample/content/battle/limits/acts.h"
-#include "sample/content/battle/moves.h"
 
 namespace sample {
 namespace {

@@ -21,7 +21,7 @@ void ferry_mark(Routine& her) {
     her.swing(3, 5).hold(9).slash(12, 16, -1).hold(20).slash(23, 27).hold(40).thrust(43, 46);
 }
 
-void skipping_stone(Routine& her) { her.raise(10).hold(20).swing(26, 29).hold(36).rest(40); }
+void skimming_stone(Routine& her) { her.raise(10).hold(20).swing(26, 29).hold(36).rest(40); }
 
 // The sheet stands on the back of the hook, so that is rolled to trail behind.
 void high_water(Routine& her) {
@@ -122,7 +122,7 @@ LimitActs maren_limits() {
     return {
         {0, 0, limit_up_close(HOOK_REACH), last_light},
         {1, 1, limit_up_close(HOOK_REACH), ferry_mark},
-        {2, 2, limit_in_place(limit_announced()), skipping_stone},
+        {2, 2, limit_in_place(limit_announced()), skimming_stone},
         {79, 2, {}, [](Routine& her) { her.point(3).hold(10).rest(15); }},
         {3, 3, limit_up_close(HOOK_REACH), high_water},
         {4, 4, limit_in_place(), harbour_fires},

@@ -1,6 +1,5 @@
 // The limits of Pell and Odile.
 #include "sample/content/battle/limits/acts.h"
-#include "sample/content/battle/moves.h"
 
 namespace sample {
 namespace {

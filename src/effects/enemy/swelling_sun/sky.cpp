@@ -1,6 +1,5 @@
 // What lies behind and over everything: the stars, the flare in the lens, and the white between two scenes.
 #include "arena/camera/view.h"
-#include "arena/screen.h"
 #include "effects/enemy/swelling_sun/scenes.h"
 #include "effects/kit/flash.h"
 #include "effects/kit/pen.h"

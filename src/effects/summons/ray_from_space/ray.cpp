@@ -1,6 +1,5 @@
 // The creature gathers light, charges it in its mouth, and fires it at the world.
 #include "effects/kit/eased.h"
-#include "effects/kit/pen.h"
 #include "effects/kit/spawning.h"
 #include "effects/summons/ray_from_space/scenes.h"
 #include "effects/summons/shared/wedge.h"

@@ -1,7 +1,6 @@
 // Opcodes that hand the game to something else and wait for it: another map, a battle, a menu, a movie.
 #include "field/request.h"
 #include "field/script/ops/op.h"
-#include "field/service.h"
 #include "field/tutorial.h"
 #include "state/battle_words.h"
 #include "state/field_words.h"

@@ -44,8 +44,8 @@ GalleryRow sand_pit() {
     return row;
 }
 
-void with_the_delvers(BattlefieldSetup& setup) {
-    setup.foes = {{0, 0, -1700}, {sample::DELVER, -1200, 2900}, {sample::DELVER, 1200, 2900}};
+void with_the_roots(BattlefieldSetup& setup) {
+    setup.foes = {{0, 0, -1700}, {sample::GIANT_ROOT, -1200, 2900}, {sample::GIANT_ROOT, 1200, 2900}};
     setup.view = {{14500, -4500, -1500}, {0, -500, 800}};
 }
 
@@ -53,7 +53,7 @@ GalleryRow burrowers(GalleryRow row, int differs, GalleryAction before = {}) {
     row.who = WhoIsHit::Nobody;
     row.differs = differs;
     row.before = before;
-    row.set_up = with_the_delvers;
+    row.set_up = with_the_roots;
     return row;
 }
 

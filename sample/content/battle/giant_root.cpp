@@ -1,4 +1,4 @@
-// The delver, a root as tall as a tree with a bud of thorns, which goes down through the floor and comes up again.
+// A root as tall as a tree with a bud of thorns, which goes down through the floor and comes up again.
 #include "sample/content/battle/beasts.h"
 #include "sample/content/battle/enemies.h"
 #include "sample/formats/battle_container.h"
@@ -42,7 +42,7 @@ Pose swaying(float bend, float phase = 0, float wave = 0) {
 }  // namespace
 
 // Its attacks draw it from the container while it is in the floor, and know no textures.
-void add_delver_model(Game& game) {
+void add_giant_root_model(Game& game) {
     Figure figure = {{0, 0, 0}, {}};
     for (int n = 0; n < JOINTS; n++) figure.limbs.push_back(joint(n));
     add_beast_marks(
@@ -57,8 +57,8 @@ void add_delver_model(Game& game) {
                                            .wound_up = swaying(-12),
                                            .struck = swaying(22),
                                            .rearing = swaying(-5)});
-    add_battle_model(game, enemy_stem(DELVER), model);
-    game.files["data/battle/" + enemy_stem(DELVER) + ".DAT"] = encode_container(model);
+    add_battle_model(game, enemy_stem(GIANT_ROOT), model);
+    game.files["data/battle/" + enemy_stem(GIANT_ROOT) + ".DAT"] = encode_container(model);
 }
 
 }  // namespace sample
