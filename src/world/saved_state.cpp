@@ -93,9 +93,11 @@ void restore_poles(bool after_battle) {
     }
 }
 
+ViewMode saved_view_mode() { return static_cast<ViewMode>(save_var(VAR_VIEW) >> 12 & 3); }
+
 void restore_view(const WorldMapEntry& entry) {
     const int word = save_var(VAR_VIEW);
-    const auto mode = static_cast<ViewMode>(word >> 12 & 3);
+    const ViewMode mode = saved_view_mode();
     wm_view_mode_set(mode == VIEW_FLIGHT ? VIEW_ABOVE : mode);
     if (entry.kind != WM_FROM_FIELD || entry.location == 0) wm_camera_angle_set(word % PSX_TURN);
     wm_map_mode_set(word >> 14);
@@ -165,6 +167,8 @@ void wm_state_restore_vehicle() {
         board_model(MODEL_AIRSHIP);
     } else if (!WALKERS.has(model)) {
         board_model(model);
+        // As a boat, a plane that was aloft could neither move nor be left.
+        if (wm_player_model() == MODEL_PLANE && saved_view_mode() == VIEW_FLIGHT) wm_take_off();
     }
     if (const WmEntity* player = wm_entities.player) wm_angle_offset_set(player->heading());
 }

@@ -158,7 +158,12 @@ void close_map() {
     wm_mode.initialised = false;
 }
 
+// A script may go on after it has asked for a fight or another place, and has its last words while the map is closed.
+// The first request counts.
+bool is_leaving() { return wm_mode.step == STEP_LEAVING || wm_mode.step >= STEP_RELOAD_DEEP; }
+
 void change_depth(WmStep step, int speed) {
+    if (is_leaving()) return;
     wm_mode.step = step;
     wm_mode.dive_speed = speed;
     wm_exit_set(0);
@@ -182,11 +187,9 @@ UpdateOutcome wm_update() {
     step_machine();
     if (!wm_in_menu) finish_update();
 
-    const int step = wm_mode.step;
-    if (step < STEP_RELOAD_DEEP) return UpdateOutcome::Stay;
+    if (wm_mode.step < STEP_RELOAD_DEEP) return UpdateOutcome::Stay;
     close_map();
-    wm_mode.step = step;  // whatever the scripts' last words have asked for
-    return step == STEP_LEFT ? UpdateOutcome::Left : UpdateOutcome::Stay;
+    return wm_mode.step == STEP_LEFT ? UpdateOutcome::Left : UpdateOutcome::Stay;
 }
 
 void wm_open_menu() { fade_out_of_play(ControlReason::Menu); }
@@ -198,13 +201,15 @@ void wm_go_up() { change_depth(STEP_GOING_UP, FIRST_DIVE_SPEED); }
 void wm_leave_to_field(int entry) {
     if (!wm_field_entry(entry)) return wm_log_once(eng_format("no field has the entry 0x%X", entry));
     cut_opening_short();
-    if (wm_mode.step != STEP_PLAY) return;
+    // A menu that is still opening gives way: it would lose this request, and the control that the script has taken.
+    if (wm_mode.step > STEP_FADING_OUT || wm_mode.leave_requested) return;
     fade_out_of_play(ControlReason::HandOver);
     wm_exit_set(entry);
     wm_mode.leave_requested = true;
 }
 
 void wm_reenter_at(int entry) {
+    if (is_leaving()) return;
     wm_exit_set(entry);
     wm_mode.step = STEP_REENTER;
 }

@@ -120,7 +120,8 @@ TEST(World, BattlesAreWonWithAndWithoutRewardsOrFledAndTheIslandIsTheSameAfterwa
         return raise_battle(road.then([&] { money = save_record.money; }), battle);
     };
     win(fight(sample::BATTLE_WOOD)), back(true);
-    run_away(until_fight_begins(fight(sample::BATTLE_STRAW_MAN))), back(false);
+    fight(sample::BATTLE_STRAW_MAN).then([] { wm_reenter_at(island::ENTRY_QUAY); });  // the script's next words
+    run_away(until_fight_begins(road)), back(false);
     until_fight_begins(fight(sample::BATTLE_WOOD)).then([] { btl_data.departed |= ENEMY_SIDE; });  // driven off
     open_main_menu(until_in_play(fight_on_by_blows(road))).press_until(Cancel, [] { return !wm_in_menu; });
     back(false);
@@ -230,7 +231,11 @@ TEST_P(WorldWith, TheSignpostChangesTheChapterAndTheSquareIsEnteredAgain) {
         .press(Pause, 2);
     until_in_play(ask_sign(road, CHAPTER_SIGN, 3, name + "-question").frames(3)).picture(name + "-comet");
     road.check([] { return wm_entity_with(AIRSHIP) && !wm_entity_with(BUGGY); }).press(Camera);
-    head_for(go(road, {{196, 154.5f}, {196, 152}}), {200, 152}, [] { return app_next_mode == MAIN_MODE_FIELD; });
+    // The menu button, pressed on the very threshold, changes nothing.
+    auto to_the_square = [] {
+        return keys_towards({200, 152}) | (wm_entities.player->ground.trigger == VILLAGE_DOOR.trigger ? Menu : 0);
+    };
+    go(road, {{196, 154.5f}, {196, 152}}).steer(to_the_square, [] { return app_next_mode == MAIN_MODE_FIELD; });
     stands_at(arrive(road, sample::MAP_SQUARE), -250, -190).picture(name + "-square").play();
 }
 

@@ -96,7 +96,8 @@ TEST_F(Vehicles, TheBoatCrossesTheWorldsEdgeToTheBridgeThatSwings) {
 TEST_F(Vehicles, ThePlaneTakesOffBetweenTheBuoysAndLandsOnlyOnShallows) {
     board(go(to_the_quay(CHAPTER_WHEELS), {{202, 163}}), PLANE);
     until_in_play(head_for(road, {203, 169}, [] { return wm_entities.player->airborne; }).frames(2));
-    go(road, {{200, 157}}).picture("world-plane-aloft").frames(20);
+    go(road, {{200, 157}}).picture("world-plane-aloft").then([] { wm_leave_to_battle(sample::BATTLE_STRAW_MAN); });
+    until_in_play(run_away(until_fight_begins(road))).frames(20);
     alight(road, PLANE).check([] { return wm_entities.player->airborne && wm_player_position().y > 1800; });
     go(road, {{205, 167.5f}}).frames(20);
     alight(road, PLANE).check([] { return !wm_entities.player->airborne && wm_player_position().y == 0; }).play();

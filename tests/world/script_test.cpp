@@ -225,10 +225,11 @@ TEST_F(Scripts, StatementsDoWhatTheySay) {
         {op(0x318, {65, 0}), HOLDS(wm_mode.step == STEP_PLAY)},
         {op(0x318, {LOCATION_WOOD, 1}),
          HOLDS(wm_mode.step == STEP_FADING_OUT && app_mode_request_arg == 118 && !wm_fade_done())},
-        {op(0x317, {WM_BATTLE_ENDS_IN_FIELD + 5}),
+        {op(0x317, {WM_BATTLE_ENDS_IN_FIELD + 5}).then(op(0x33D, {60})).then(op(0x33C)),  // the first counts
          HOLDS(wm_handover.battle_word == 0x40000005 && wm_handover.argument == 0x2100 &&
                wm_mode.step == STEP_LEAVING)},
-        {op(0x33D, {60}), HOLDS(wm_mode.step == STEP_REENTER && wm_handover.argument == 60)},
+        {op(0x33D, {60}).wait(9).then(op(0x33C)),  // also of its last words
+         HOLDS(wm_script_finish(), wm_mode.step == STEP_REENTER && wm_handover.argument == 60)},
         {op(0x33C), HOLDS(wm_mode.step == STEP_GOING_UP)},
     };
 #undef HOLDS

@@ -36,15 +36,10 @@ bool flies(const WmEntity& vehicle) {
     return vehicle.model == MODEL_AIRSHIP || (vehicle.model == MODEL_PLANE && vehicle.airborne);
 }
 
-void take_off(WmEntity& vehicle) {
-    vehicle.airborne = true;
-    wm_camera.takeoff = 1;
-}
-
 void start_vehicle(WmEntity& vehicle) {
     if (vehicle.model == MODEL_BUGGY) wm_engine_start(SOUND_BUGGY);
     if (vehicle.model != MODEL_AIRSHIP) return;
-    take_off(vehicle);
+    wm_take_off();
     wm_effect_board(vehicle);
     if (wm_music_current() < MUSIC_FIRST_SCRIPTED) wm_music_play(wm_story_mid() ? MUSIC_MAP : MUSIC_AIRSHIP);
 }
@@ -104,7 +99,7 @@ void complete_leave(WmEntity& vehicle) {
     wm_control_set(true, ControlReason::Boarding);
     if (DEAF_WHILE_LEAVING.has(vehicle.model)) vehicle.refuses_calls = false;
     if (wm_flat_length(wm_entity_move(vehicle)) == 0) {
-        if (flies(vehicle)) take_off(vehicle);
+        if (flies(vehicle)) wm_take_off();
         return;
     }
 
@@ -148,9 +143,14 @@ void wm_board_step(bool board) {
     boarding.press_frames = wm_buttons_held() & BUTTON_CANCEL ? std::min(boarding.press_frames, LONGEST_TAP) + 1 : 0;
 }
 
+void wm_take_off() {
+    wm_entities.player->airborne = true;
+    wm_camera.takeoff = 1;
+}
+
 void wm_board() {
     WmEntity *rider = wm_entities.player, *vehicle = wm_entities.focus;
-    if (rider && rider->model == MODEL_PLANE && boarding.plane_switch) return take_off(*rider);
+    if (rider && rider->model == MODEL_PLANE && boarding.plane_switch) return wm_take_off();
     if (!rider || !vehicle || vehicle == rider || vehicle->refuses_calls) return;
 
     wm_focus_follow(vehicle->position, vehicle->model == MODEL_AIRSHIP ? FocusEase::Stop : FocusEase::Start);

@@ -24,6 +24,7 @@ int wm_vehicle_stack_top();  // 0 when it is empty
 // Once an update, and with `board` when a script asks.
 void wm_board_step(bool board);
 
-void wm_board();  // the focus
+void wm_board();     // the focus
+void wm_take_off();  // in the vehicle that the player sits in
 void wm_leave_step();
 void wm_board_state_leave();
