@@ -42,8 +42,9 @@ constexpr BattleItem BATTLE_ITEMS[BATTLE_ITEM_COUNT] = {
     {"Moss Poultice", "Wounds close by themselves", granting(FRIEND, MENDING)},
     // 20
     {"Squib", "A small bang", deed(FOE, FIXED_BUT_DEFENDED, 8)},
-    {"Gravel Bag", "Gravel, thrown at all foes", deed(ALL_FOES, FIXED_BUT_DEFENDED, 20)},
-    {"Cobblestones", "Heavy stones, thrown at all foes", deed(ALL_FOES, FIXED_BUT_DEFENDED, 90)},
+    {"Gravel Bag", "Gravel, thrown at all foes", deed(ALL_FOES, FIXED_BUT_DEFENDED, 20), false, CAMERA_TALL_SPELL},
+    {"Cobblestones", "Heavy stones, thrown at all foes", deed(ALL_FOES, FIXED_BUT_DEFENDED, 90), false,
+     CAMERA_TALL_SPELL},
     {"Stopped Watch", "May halt all foes", deed(ALL_FOES).inflicts(HALTED, 72)},
     {"Passing Bell", "May fell a foe outright", deed(FOE).inflicts(FALLEN, 72), false, CAMERA_TALL_SPELL},
     {"Cobweb", "Slows all foes", deed(ALL_FOES).inflicts(SLUGGISH, 120)},

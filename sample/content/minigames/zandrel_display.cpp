@@ -37,7 +37,7 @@ Bytes board_icons(int scale) {
 
 // How a bird fares, in the colour of its dot on the map.
 Bytes board_labels(int scale) {
-    constexpr const char* LABELS[] = {"In", "Run", "Go", "Puff", "Dash", "Won", "2nd"};
+    constexpr const char* LABELS[] = {"Rest", "Run", "Go", "Puff", "Dash", "Won", "2nd"};
     Sheet sheet(scale, 256 / scale, 32 * scale);
     for (int label = 0; const char* text : LABELS) {
         const Point cell = scale == 2 ? Point{label % 4 * 32, label / 4 * 32} : Point{label * 32, 0};

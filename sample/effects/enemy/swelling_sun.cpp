@@ -219,8 +219,13 @@ void add_lettering(EffectFolder& folder) {
 
 void add_sounds(EffectFolder& folder) {
     const std::pair<int, Notes> sounds[] = {
-        {111, whoosh(44, 2.5)}, {115, quake(34, 3)}, {279, whoosh(50, 3)}, {740, rise(36, 4)},
-        {741, warble(43, 3)},   {742, boom(26, 4)},  {743, quake(28, 6)},
+        {111, whoosh(44, 2.5)},
+        {115, quake(34, 3)},
+        {279, whoosh(50, 3)},
+        {740, rise(36, 4)},
+        {741, warble(43, 3)},
+        {742, boom(26, 4)},
+        {743, louder(0.6, wind_loop(33, 2) + rattle_loop(28, 2))},  // until the sun bursts
     };
     for (const auto& [id, notes] : sounds) folder.sound(id, notes);
 }

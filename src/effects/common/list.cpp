@@ -22,7 +22,7 @@ EffectPrograms eff_common_programs() {
         {"glitter_violet", {item(3)}, eff_item03_start},
         {"glitter_azure", {item(4)}, eff_item04_start},
         {"glitter_rose", {item(7)}, eff_item07_start},
-        {"glitter_gold", {magic(3)}, eff_magic03_start},
+        {"glitter_gold", {item(13), magic(3)}, eff_magic03_start},
         {"glitter_yellow_green", {enemy(94)}, eff_enemy94_start},
         {"glitter_mixed", {item(5, 6), magic(2), enemy(148)}, eff_item05_start},
         {"glitter_wide", {item(8), magic(4)}, eff_item08_start},

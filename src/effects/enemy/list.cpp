@@ -128,7 +128,7 @@ EffectPrograms eff_enemy_programs() {
         {"great_shot", {enemy(155)}, eff_enemy155_start, &great_shot_files},
         {"charged_laser", {enemy(142)}, eff_enemy142_start, &charged_laser_files},
         {"upheaval", {enemy(154)}, eff_enemy154_start, &upheaval_files},
-        {"thrown_stone", {enemy(146)}, eff_enemy146_start, &thrown_stone_files},
+        {"thrown_stone", {enemy(146), item(21, 22)}, eff_enemy146_start, &thrown_stone_files},
         {"drop_spray", {enemy(145)}, eff_enemy145_start, &drop_spray_files},
         {"water_jet", {enemy(74)}, eff_enemy74_start, &water_jet_files},
         {"flood_wave", {enemy(72)}, eff_enemy72_start, &flood_wave_files},

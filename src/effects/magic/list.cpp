@@ -145,7 +145,7 @@ EffectPrograms eff_magic_programs() {
         {"toxic_gas", {magic(40), item(38)}, eff_magic40_start, &toxic_gas_files},
         {"toxic_blob", {magic(41)}, eff_magic41_start, &toxic_blob_files},
         {"toxic_cloud", {magic_on_several(41), item(39)}, eff_magic41_alt_start, &toxic_cloud_files},
-        {"small_dark_orb", {magic(42), item(56)}, eff_magic42_start, &small_dark_orb_files},
+        {"small_dark_orb", {magic(42), item(56, 58)}, eff_magic42_start, &small_dark_orb_files},
         {"dark_orb", {magic(43), item(57)}, eff_magic43_start, &dark_orb_files},
         {"dark_sphere", {magic(44)}, eff_magic44_start, &dark_sphere_files},
         {"dark_star", {magic_on_several(44)}, eff_magic44_alt_start, &dark_star_files},

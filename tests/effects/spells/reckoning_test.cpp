@@ -12,11 +12,9 @@
 
 namespace {
 
-TEST(Spells, EverySpellSkillAndWeaponHasAProgramOfItsOwn) {
-    for (const ActionIds& left : eff_programs().back().actions) {
-        for (int kind : {COMMAND_MAGIC, COMMAND_SKILL, COMMAND_HURL, COMMAND_SCATTER})
-            EXPECT_NE(left.kind, kind) << "id " << left.ids.front();
-    }
+TEST(Spells, OnlyEnemiesAttacksAreLeftToThePlainHit) {
+    for (const ActionIds& left : eff_programs().back().actions)
+        EXPECT_EQ(left.kind, COMMAND_ENEMY_ATTACK) << "id " << left.ids.front();
 }
 
 TEST(Spells, FiveChangeTheirProgramWithSeveralResultsAndTheirItemsDoNot) {

@@ -137,6 +137,7 @@ void direct_the_attack(const Show& show, Frame frame) {
         rain_rocks(show);
     }
     if (frame.at(540)) eff_flash_fade_start(10);
+    if (frame.at(546)) show.held.hide(show.cast.targets);  // they fall on the eye, and so close they cover the white
     if (frame.at(559)) {
         show.held.show_stage(STAGE_HIDE_SCENERY);
         show.held.give_back(show.cast.targets, HOLD_FLAGS);
