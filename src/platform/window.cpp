@@ -81,7 +81,10 @@ bool open_on_host(const WindowDesc& desc) {
         if (!desc.opengl) return true;
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     }
-    if (!start_subsystem(SDL_INIT_VIDEO)) return false;
+    if (!start_subsystem(SDL_INIT_VIDEO)) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");  // newer SDLs don't fall back on it by themselves
+        if (!start_subsystem(SDL_INIT_VIDEO)) return false;
+    }
     if (!has_real_display()) {
         if (!host_runs_unseen()) std::fputs("There is no display: the game runs unseen.\n", stderr);
         SDL_SetHint(SDL_HINT_RENDER_DRIVER, "software");
@@ -122,13 +125,13 @@ bool note_new_picture(const Frame565& frame) {
 void draw_frame(const Frame565& frame) {
     int width = 0, height = 0;
     if (!prepare_texture(frame.width, frame.height)) return;
+    SDL_RenderClear(window.renderer);  // before the size is asked for: newer SDLs learn here that it has changed
     SDL_GetRendererOutputSize(window.renderer, &width, &height);
     SDL_Rect area = host_picture_area(width, height);
 
     // Whole multiples stay crisp; at other sizes that would make some pixels wider than others.
     SDL_SetTextureScaleMode(window.texture, area.w % frame.width == 0 ? SDL_ScaleModeNearest : SDL_ScaleModeLinear);
     SDL_UpdateTexture(window.texture, nullptr, frame.pixels, frame.pitch * static_cast<int>(sizeof *frame.pixels));
-    SDL_RenderClear(window.renderer);
     SDL_RenderCopy(window.renderer, window.texture, nullptr, &area);
     SDL_RenderPresent(window.renderer);
 }
