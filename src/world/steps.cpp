@@ -163,7 +163,7 @@ void close_map() {
 bool is_leaving() { return wm_mode.step == STEP_LEAVING || wm_mode.step >= STEP_RELOAD_DEEP; }
 
 void change_depth(WmStep step, int speed) {
-    if (is_leaving()) return;
+    if (is_leaving() || wm_on(MapKind::Small)) return;  // its places lie at sea on the others
     wm_mode.step = step;
     wm_mode.dive_speed = speed;
     wm_exit_set(0);

@@ -148,6 +148,7 @@ TEST_F(Vehicles, InTheSnowfieldPolesOutlastABattleAndGustsTurnTheView) {
     WmVector planted;
     road.hold(Left, 10).picture("world-poles").then([&] {
         planted = wm_entity_with(FIRST_POLE + 1)->position;
+        wm_go_up();  // there is nothing to rise from
         wm_leave_to_battle(sample::BATTLE_STRAW_MAN);
     });
     until_in_play(run_away(until_fight_begins(road))).check([&] {
