@@ -19,7 +19,7 @@ bool fail(const std::string& sentence) {
 bool app_data_folder_found() {
     return path_is_folder(app_paths.data_path) ||
            fail("The game's data folder " + app_paths.data_path + " is missing. DataPath in " + settings_path() +
-                " says where it is.");
+                " must say where it is.");
 }
 
 bool app_open_archive(const std::string& path, LgpSlot slot) {

@@ -5,6 +5,7 @@
 #include "engine/context.h"
 #include "engine/file.h"
 #include "engine/log.h"
+#include "platform/path.h"
 #include "platform/settings.h"
 
 AppPaths app_paths;
@@ -14,6 +15,13 @@ namespace {
 enum : uint32_t { OPTION_SYSTEM_MEMORY = 1, OPTION_TEXTURE_CACHE = 2, OPTION_HALF_TEXEL = 0x10 };
 
 bool switch_is_on(const char* name) { return settings_text(KEY_PRODUCT, name).value_or("ON") == "ON"; }
+
+// Who writes the settings by hand may forget the last separator.
+std::string folder_setting(const char* name, const char* otherwise) {
+    std::string folder = settings_text(KEY_PRODUCT, name).value_or(otherwise);
+    if (!folder.empty() && !path_is_separator(folder.back())) folder += '/';
+    return folder;
+}
 
 std::optional<DeviceId> read_device_id(const char* key, const char* name) {
     std::optional<Bytes> bytes = settings_bytes(key, name);
@@ -35,13 +43,13 @@ void app_paths_init() {
     AppPaths& paths = app_paths;
     paths.sound_enabled = switch_is_on("Sound");
     paths.midi_enabled = switch_is_on("Midi");
-    paths.app_path = settings_text(KEY_PRODUCT, "AppPath").value_or("/vmr/");
-    paths.data_path = settings_text(KEY_PRODUCT, "DataPath").value_or("/vmr/data/");
-    paths.movie_path = settings_text(KEY_PRODUCT, "MoviePath").value_or("/vmr/data/movies/");
+    paths.app_path = folder_setting("AppPath", "/vmr/");
+    paths.data_path = folder_setting("DataPath", "/vmr/data/");
+    paths.movie_path = folder_setting("MoviePath", "/vmr/data/movies/");
 
-    std::optional<std::string> drive = settings_text(KEY_PRODUCT, "DataDrive");
+    std::string drive = folder_setting("DataDrive", "");
     bool full_install = settings_number(KEY_PRODUCT, "FullInstall").value_or(0) != 0;
-    paths.disc_data_path = full_install || !drive ? paths.data_path : *drive + "vmr/";
+    paths.disc_data_path = full_install || drive.empty() ? paths.data_path : drive + "vmr/";
 
     paths.sound_path = paths.data_path + "sound";
     paths.music_path = paths.data_path + "music";

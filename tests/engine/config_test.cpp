@@ -25,9 +25,11 @@ TEST_F(Config, PathsAndSwitches) {
     EXPECT_EQ(app_minigame_dir(), "/vmr/data/minigame/");
     EXPECT_TRUE(app_paths.sound_enabled);
 
-    settings_set_text(KEY_PRODUCT, "DataDrive", "/disc/");
+    settings_set_text(KEY_PRODUCT, "DataDrive", "/disc");
     settings_set_text(KEY_PRODUCT, "Sound", "on");
+    settings_set_text(KEY_PRODUCT, "AppPath", "/my/game");
     app_paths_init();
+    EXPECT_EQ(app_paths.app_path, "/my/game/");
     EXPECT_EQ(app_paths.disc_data_path, "/disc/vmr/");
     EXPECT_FALSE(app_paths.sound_enabled);
 
