@@ -50,10 +50,13 @@ void write_if_missing(const fs::path& path, const Bytes& bytes) {
     if (!fs::exists(path) || fs::is_empty(path)) write_bytes(path, bytes);
 }
 
-void write_link(const fs::path& path, const fs::path& target) {
+// A memory stick may know no links.
+void write_link(const fs::path& path, const fs::path& target, const Bytes& otherwise) {
     fs::create_directories(path.parent_path());
     fs::remove(path);
-    fs::create_symlink(target.lexically_relative(path.parent_path()), path);
+    std::error_code error;
+    fs::create_symlink(target.lexically_relative(path.parent_path()), path, error);
+    if (error) write_bytes(path, otherwise);
 }
 
 }  // namespace
@@ -87,7 +90,7 @@ fs::path write_game(const Game& game, const fs::path& folder) {
     fs::path root = fs::canonical(folder);
     for (const auto& [name, bytes] : game.files) write_bytes(root / name, bytes);
     for (const auto& [name, members] : game.archives) write_bytes(root / name, encode_lgp(members));
-    for (const auto& [name, target] : game.links) write_link(root / name, root / target);
+    for (const auto& [name, target] : game.links) write_link(root / name, root / target, game.files.at(target));
     for (const auto& [name, bytes] : game.player_files) write_if_missing(root / name, bytes);
 
     fs::path settings = root / "settings.ini";

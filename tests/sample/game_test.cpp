@@ -41,15 +41,31 @@ TEST(SampleGame, IsWrittenOnlyForAnotherMakerOrAMissingFile) {
     TempFolder folder;
     write_file(folder / "maker",
                "#!/bin/sh\nmkdir -p \"$1/data\"; touch \"$1/data/a\"; printf x >> runs; test ! -e broken\n");
-    const std::pair<const char*, size_t> steps[] = {{"chmod +x maker", 1},      {"true", 1},
-                                                    {"touch 'a game/save'", 1}, {"rm 'a game/data/a'", 2},
-                                                    {"echo >> maker", 3},       {"touch broken; rm 'a game/data/a'", 4},
-                                                    {"rm broken", 5},           {"true", 5}};
+    const std::pair<const char*, size_t> steps[] = {
+        {"chmod +x maker", 1},
+        {"true", 1},
+        {"touch 'a game/save'", 1},
+        {"rm 'a game/data/a'", 2},
+        {"echo >> maker", 3},
+        {"touch broken; rm 'a game/data/a'", 4},
+        {"rm broken", 5},
+        {"true", 5},
+        {"export VELMORA_GAME=. && rm 'a game/.written'", 5}};  // somebody's own
     std::filesystem::copy(VELMORA_SCRIPTS "/write-sample", folder.path());
     for (auto [change, runs] : steps) {
         run_shell(folder.path(), change + std::string("; ./write-sample ./maker 'a game'"));
         EXPECT_EQ(read_text(folder / "runs").size(), runs) << change;
     }
+}
+
+TEST(SampleGame, MovedTakesItsPathsAlongAndLeavesThePlayersOwn) {
+    TempFolder folder;
+    std::filesystem::copy(VELMORA_SCRIPTS "/write-sample", folder.path());
+    write_file(folder / "a game/settings.ini",
+               "DataPath = \"" + folder / "a game/data/\"\nAppPath = \"/unplugged/\"\n");
+    run_shell(folder.path(), "./write-sample /bin/true 'a game'; mv 'a game' moved; ./write-sample /bin/true moved");
+    EXPECT_EQ(read_text(folder / "moved/settings.ini"),
+              "DataPath = \"" + folder / "moved/data/\"\nAppPath = \"/unplugged/\"\n");
 }
 
 TEST(SampleGame, RefusesAnArchiveMemberThatTheGameCouldNotFind) {
