@@ -1,7 +1,9 @@
 #include "engine/lgp.h"
 
+#include <algorithm>
 #include <array>
 #include <cstring>
+#include <ranges>
 
 #include "engine/file.h"
 #include "engine/lgp_format.h"
@@ -92,6 +94,7 @@ bool read_entries(LgpArchive& archive, uint64_t& position) {
     return true;
 }
 
+// A cell or a path that nobody uses may hold any numbers. Here and below, none that lead out of the entries are kept.
 bool read_cells(LgpArchive& archive, uint64_t& position) {
     std::optional<Bytes> table = read_table(archive, position, LGP_LOOKUP_SIZE);
     if (!table) return false;
@@ -100,7 +103,8 @@ bool read_cells(LgpArchive& archive, uint64_t& position) {
     archive.cells.resize(LGP_CELL_COUNT);
     for (LgpCell& cell : archive.cells) {
         cell = {reader.u16(), reader.u16()};
-        if (cell.first != 0 && cell.first - 1u + cell.count > archive.entries.size()) return false;
+        if (cell.first > archive.entries.size()) cell.first = 0;
+        if (cell.first != 0) cell.count = std::min<size_t>(cell.count, archive.entries.size() + 1 - cell.first);
     }
     return true;
 }
@@ -116,7 +120,7 @@ bool read_path_groups(LgpArchive& archive, uint64_t& position) {
         if (!table) return false;
         for (ByteReader reader(*table); reader.remaining() > 0;) {
             group.push_back({reader.text(LGP_FOLDER_SIZE), reader.u16()});
-            if (group.back().entry >= archive.entries.size()) return false;
+            if (group.back().entry >= archive.entries.size()) group.pop_back();
         }
     }
     return true;
@@ -132,14 +136,17 @@ std::optional<RecordHead> read_record_head(const LgpArchive& archive, uint64_t r
     return head;
 }
 
-// Only the last record is read, which shows an archive that is cut short; the others are checked when they are used.
-bool entries_are_sound(const LgpArchive& archive, uint64_t tables_end) {
-    uint32_t last_record = 0;
-    for (const LgpTocEntry& entry : archive.entries) {
-        if (entry.record < tables_end || entry.path_group > archive.path_groups.size()) return false;
-        last_record = std::max(last_record, entry.record);
+// An archive that is cut short mostly ends inside a record. An entry that nobody uses may point anywhere, so the last
+// record that bears its entry's name tells. The others are checked when they are used.
+bool is_cut_short(const LgpArchive& archive) {
+    for (const LgpTocEntry& entry : std::views::reverse(archive.entries)) {
+        uint64_t position = entry.record;
+        std::optional<Bytes> head = read_table(archive, position, LGP_RECORD_HEADER_SIZE);
+        if (!head || entry.name == NameKey{}) continue;
+        ByteReader reader(*head);
+        if (name_key(reader.bytes(LGP_NAME_SIZE)) == entry.name) return position + reader.u32() > archive.size;
     }
-    return archive.entries.empty() || read_record_head(archive, last_record);
+    return false;
 }
 
 std::optional<RecordHead> record_head(uint32_t record, int slot) {
@@ -178,7 +185,7 @@ bool lgp_open(const std::string& path, int slot) {
 
     uint64_t position = 0;
     if (!read_entries(archive, position) || !read_cells(archive, position) || !read_path_groups(archive, position) ||
-        !entries_are_sound(archive, position)) {
+        is_cut_short(archive)) {
         eng_log("ERROR: DAMAGED ARCHIVE %s \n", path.c_str());
         return false;
     }
@@ -215,6 +222,7 @@ uint32_t lgp_find(std::string_view path, int slot) {
     for (const LgpTocEntry& entry : std::span(archive->entries).subspan(cell.first - 1, cell.count)) {
         if (std::memcmp(entry.name.data(), key.data(), key.size()) != 0) continue;
         if (entry.path_group == 0) return entry.record;
+        if (entry.path_group > archive->path_groups.size()) continue;
         const auto& group = archive->path_groups[entry.path_group - 1];
         if (const LgpPathEntry* found = find_in_group(group, folder_to_match(parts.folder))) {
             return archive->entries[found->entry].record;

@@ -69,14 +69,36 @@ TEST_F(Lgp, SlotsAreCheckedAndReopened) {
     EXPECT_EQ(found("a.p"), "nothing");
 }
 
+TEST_F(Lgp, WhatNobodyUsesMayPointAnywhere) {
+    const Bytes sound = archive_of({"a.p", "x/b.p", "y/b.p", "z.p"});
+    constexpr size_t LAST_ENTRY = 16 + 3 * 27, CELLS = LAST_ENTRY + 27, GROUPS = CELLS + 3600;
+    constexpr size_t CELL_OF_Z = CELLS + 25 * 30 * 4;
+    const std::pair<const char*, size_t> numbers[] = {{"record offset", LAST_ENTRY + 20},
+                                                      {"path group", LAST_ENTRY + 25},
+                                                      {"cell start", CELL_OF_Z},
+                                                      {"cell count", CELL_OF_Z + 2},
+                                                      {"group's entry", GROUPS + 4 + 128}};
+    for (bool has_name : {true, false}) {
+        for (auto [what, offset] : numbers) {
+            for (size_t value : {size_t{0}, sound.size() - 14, sound.size(), size_t{0xFFFF}}) {
+                SCOPED_TRACE(what + std::to_string(value));
+                Bytes odd = sound;
+                if (!has_name) std::fill_n(odd.begin() + LAST_ENTRY, 27, 0);
+                sample::put_u16(odd, offset, value);
+                ASSERT_TRUE(open(odd));
+                EXPECT_EQ(found("a.p") + found("y/b.p"), "a.py/b.p");
+                found("z.p");
+                found("x/b.p");
+            }
+        }
+    }
+}
+
 TEST_F(Lgp, DamagedTablesAreRefused) {
     const Bytes sound = archive_of({"x/a.p", "y/a.p"});
     constexpr size_t CELLS = 16 + 2 * 27, GROUPS = CELLS + 3600, RECORDS = GROUPS + 4 + 2 * 130;
     const std::pair<const char*, size_t> numbers[] = {
-        {"file count", 14},         {"record offset", 16 + 22},          {"path group", 16 + 25},
-        {"cell start", CELLS},      {"cell count", CELLS + 2},           {"group count", GROUPS},
-        {"group size", GROUPS + 2}, {"group's entry", GROUPS + 4 + 128}, {"last size", RECORDS + 29 + 20},
-    };
+        {"file count", 14}, {"group count", GROUPS}, {"group size", GROUPS + 2}, {"last size", RECORDS + 29 + 20}};
     for (auto [what, offset] : numbers) {
         ASSERT_TRUE(open(sound));
         Bytes damaged = sound;
@@ -85,10 +107,8 @@ TEST_F(Lgp, DamagedTablesAreRefused) {
         EXPECT_NE(log.take().find("DAMAGED ARCHIVE"), std::string::npos) << what;
         EXPECT_EQ(found("x/a.p"), "nothing") << what;
     }
-    constexpr size_t FOOTER_SIZE = 14;
-    for (size_t size = 0; size < sound.size() - FOOTER_SIZE; size += 13) {
-        EXPECT_FALSE(open(ByteView(sound).first(size))) << size;
-    }
+    for (size_t size = 0; size < RECORDS; size += 13) EXPECT_FALSE(open(ByteView(sound).first(size))) << size;
+    EXPECT_FALSE(open(ByteView(sound).first(sound.size() - 14 - 1))) << "in the last record";
 
     Bytes first_too_long = sound;
     sample::put_u32(first_too_long, RECORDS + 20, 0xFFFFFFFF);
