@@ -24,6 +24,7 @@ void lzss_copy(uint8_t* out, size_t at, size_t ring_position, size_t length) {
 std::optional<Bytes> lzss_decode(ByteView file, size_t capacity, LzssEnd end) {
     ByteReader reader(file);
     size_t length = reader.u32();
+    if (length == file.size()) length = reader.remaining();  // it may count its own four bytes
     size_t stop = end == LzssEnd::OneByteEarlier && length > 0 ? length - 1 : length;
     ByteView packed = reader.bytes(length);
     if (!reader.ok()) return std::nullopt;

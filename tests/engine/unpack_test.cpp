@@ -22,6 +22,7 @@ TEST(Lzss, DecodesStreamsWrittenByHand) {
         {{0x01, 'x', 0xEE}, {'x'}},
     };
     for (const auto& [packed, expected] : cases) EXPECT_EQ(lzss_decode(lzss_file(packed), 100), expected);
+    EXPECT_EQ(lzss_decode(Bytes{7, 0, 0, 0, 0x03, 'a', 'b'}, 100), (Bytes{'a', 'b'})) << "a length that counts itself";
     EXPECT_EQ(lzss_decode(lzss_file({0x03, 'a', 'b'}), 100, LzssEnd::OneByteEarlier), Bytes{'a'});
     EXPECT_EQ(lzss_decode(lzss_file({0x01, 'x', 0xEE, 0xFF}), 100, LzssEnd::OneByteEarlier), Bytes(19, 'x'));
 }
