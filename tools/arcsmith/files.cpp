@@ -151,7 +151,7 @@ void OutputFile::flush_early(size_t written) {
 
 void OutputFile::finish() {
     if (replaced_) {
-        checked(fchmod(descriptor_, replaced_->permissions));
+        fchmod(descriptor_, replaced_->permissions);  // some disks know no rights
         // Without this a power cut could leave the old name on a file whose data never reached the disk.
         checked(fsync(descriptor_));
     }
