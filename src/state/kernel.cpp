@@ -1,5 +1,7 @@
 #include "state/kernel.h"
 
+#include <ranges>
+
 #include "engine/config.h"
 #include "engine/file.h"
 #include "engine/log.h"
@@ -28,38 +30,38 @@ enum WindowSectionId { SECTION_WINDOW_PICTURES, SECTION_GLYPH_WIDTHS };
 constexpr const char* TABLES_FILE = "kernel/kernel.bin";
 constexpr int TEXT_BLOCKS_IN_FILE = 18;
 
-template <class Table>
-bool copy_onto(Table& table, const KernelSection& section) {
-    if (section.bytes.size() > sizeof table) return false;
-    std::ranges::copy(section.bytes, reinterpret_cast<uint8_t*>(&table));
-    return true;
+// A section may end before its table or go on behind it.
+void copy_onto(std::span<uint8_t> table, const KernelSection& section) {
+    std::copy_n(section.bytes.begin(), std::min(section.bytes.size(), table.size()), table.begin());
 }
 
-bool take_new_game(const KernelSection& section) {
-    constexpr size_t START = offsetof(SaveRecord, characters);
-    if (START + section.bytes.size() > sizeof(SaveRecord)) return false;
+template <class Table>
+void copy_onto(Table& table, const KernelSection& section) {
+    copy_onto({reinterpret_cast<uint8_t*>(&table), sizeof table}, section);
+}
+
+void take_new_game(const KernelSection& section) {
     auto lock = app_clock_lock();
     // Nothing else empties the inventories, and the section may end before them.
     save_record.items.fill(INVENTORY_SLOT_EMPTY);
     save_record.orbs.fill(ORB_SLOT_EMPTY);
-    std::ranges::copy(section.bytes, save_record_bytes().begin() + START);
-    return true;
+    copy_onto(save_record_bytes().subspan(offsetof(SaveRecord, characters)), section);
+    kernel_character_names = {};
+    for (const CharacterRecord& character : std::views::reverse(save_record.characters))  // the first of an id counts
+        if (character.id < CHARACTER_COUNT) kernel_character_names[character.id] = character.name;
 }
 
-bool skip_unknown(const KernelSection& section) {
-    eng_log("ERROR: UNKNOWN KERNEL SECTION %d \n", section.id);
-    return true;
-}
+void skip_unknown(const KernelSection& section) { eng_log("ERROR: UNKNOWN KERNEL SECTION %d \n", section.id); }
 
-bool take_window_section(const KernelSection& section) {
+void take_window_section(const KernelSection& section) {
     switch (section.id) {
-    case SECTION_WINDOW_PICTURES: return true;  // the menu has its own
+    case SECTION_WINDOW_PICTURES: return;  // the menu has its own
     case SECTION_GLYPH_WIDTHS: return copy_onto(menu_glyph_widths, section);
     default: return skip_unknown(section);
     }
 }
 
-bool take_table_section(const KernelSection& section) {
+void take_table_section(const KernelSection& section) {
     switch (section.id) {
     case SECTION_COMMANDS: return copy_onto(kernel_data.commands, section);
     case SECTION_ATTACKS: return copy_onto(kernel_data.attacks, section);
@@ -70,13 +72,13 @@ bool take_table_section(const KernelSection& section) {
     case SECTION_ARMOURS: return copy_onto(kernel_data.armours, section);
     case SECTION_ACCESSORIES: return copy_onto(kernel_data.accessories, section);
     case SECTION_ORBS: return copy_onto(kernel_data.orbs, section);
-    case SECTION_TEXT: return text_block_add(section.bytes);
+    case SECTION_TEXT: text_block_add(section.bytes); return;  // "kernel2.bin" has them all, so one without room may go
     default: return skip_unknown(section);
     }
 }
 
-bool take_new_game_only(const KernelSection& section) {
-    return section.id != SECTION_NEW_GAME || take_new_game(section);
+void take_new_game_only(const KernelSection& section) {
+    if (section.id == SECTION_NEW_GAME) take_new_game(section);
 }
 
 // These take the place of whatever texts came with the tables.
@@ -110,12 +112,15 @@ bool kernel_sections_walk(const std::string& path, const SectionTaker& take) {
 
     bool sound = true;
     ByteReader reader(*file);
-    while (size_t packed_length = reader.u16()) {
+    // A 0 closes the chain, or else the end of the file.
+    while (size_t packed_length = reader.has(sizeof(uint16_t)) ? reader.u16() : 0) {
         size_t length = reader.u16();
         KernelSection section{reader.u16(), Bytes(length)};
         ByteView packed = reader.bytes(packed_length);
         if (!reader.ok()) break;
-        if (gz_unpack_member(packed, section.bytes) != length || !take(section)) {
+        if (gz_unpack_member(packed, section.bytes) == length) {
+            take(section);
+        } else {
             eng_log("ERROR: BAD KERNEL SECTION %d IN %s \n", section.id, path.c_str());
             sound = false;
         }

@@ -23,6 +23,9 @@ inline KernelData kernel_data{};
 // Bits 0-4: a glyph's advance; bits 5-7: its left bearing.
 inline std::array<uint8_t, 1348> menu_glyph_widths{};
 
+// What the characters are called as a new game begins, by id.
+inline std::array<std::array<uint8_t, 12>, CHARACTER_COUNT> kernel_character_names{};
+
 // Also overwrites the SaveRecord's characters, party and inventories with a new game's. A file that is missing or
 // damaged is reported to the player here and the next main mode becomes QUIT.
 bool kernel_load();
@@ -36,8 +39,7 @@ struct KernelSection {
     Bytes bytes;
 };
 
-// False when the section doesn't fit its place.
-using SectionTaker = std::function<bool(const KernelSection&)>;
+using SectionTaker = std::function<void(const KernelSection&)>;
 
 // Walks on past a bad section, so that the log names them all, but then answers false.
 bool kernel_sections_walk(const std::string& path, const SectionTaker& take);

@@ -71,10 +71,6 @@ TEST_F(Kernel, DamagedFilesEndTheStartWithTheirName) {
     Bytes wrong_length = sound("kernel.bin");
     wrong_length[2]++;
     std::vector<std::pair<std::string, Bytes>> cases = {
-        {"window.bin", encode_kernel_sections({{1, Bytes(1349)}})},
-        {"kernel.bin", encode_kernel_sections({{0, Bytes(257)}})},
-        {"kernel.bin", encode_kernel_sections({{3, Bytes(4336 - 0x50 + 1)}})},
-        {"kernel.bin", encode_kernel_sections({{9, Bytes(30'000)}})},
         {"kernel.bin", wrong_length},
         {"kernel2.bin", sample::encode_lzss(Bytes(27'649))},
         {"kernel2.bin", sample::encode_lzss(Bytes(17 * 4))},
@@ -82,7 +78,7 @@ TEST_F(Kernel, DamagedFilesEndTheStartWithTheirName) {
     };
     for (std::string name : {"window.bin", "kernel.bin", "kernel2.bin"}) {
         const Bytes& whole = sound(name);
-        for (size_t size : {size_t{0}, size_t{3}, whole.size() / 2, whole.size() - 2}) {
+        for (size_t size : {size_t{0}, size_t{3}, whole.size() / 2, whole.size() - 3}) {
             cases.emplace_back(name, Bytes(whole.begin(), whole.begin() + size));
         }
     }
@@ -109,6 +105,32 @@ TEST_F(Kernel, PassesOverUnknownSectionsAndEmptiesWhatAShortNewGameLacks) {
     save_record = {};
     ASSERT_TRUE(kernel_reload_characters());
     EXPECT_EQ(save_record.characters[8].level, 1);
+}
+
+TEST_F(Kernel, TakesLongerTablesAndAChainWithoutItsEnd) {
+    Bytes tables = encode_kernel_sections({{9, Bytes(30'000)}, {0, Bytes(300, 5)}, {3, Bytes(5000, 1)}});
+    tables.resize(tables.size() - 2);
+    put("window.bin", encode_kernel_sections({{1, Bytes(1400, 7)}}));
+    put("kernel.bin", tables);
+    ASSERT_TRUE(kernel_load());
+    EXPECT_EQ(log.text(), "");
+    EXPECT_EQ(menu_glyph_widths.back(), 7);
+    EXPECT_EQ(kernel_command(31).menu_type, 5);
+    EXPECT_EQ(save_record.characters[8].level, 1);
+}
+
+TEST_F(Kernel, ANameBelongsToTheFirstRecordOfItsCharacter) {
+    Bytes characters;
+    for (auto [id, letter] : {std::pair(5, 'a'), {9, 'b'}, {5, 'c'}, {1, 'd'}}) {
+        characters.resize(characters.size() + 16);
+        characters[characters.size() - 16] = id;
+        characters.resize(characters.size() + 132 - 16, letter);
+    }
+    save_record = {};
+    put("kernel.bin", encode_kernel_sections({{3, characters}}));
+    ASSERT_TRUE(kernel_load());
+    const std::string letters = {'\0', 'd', '\0', '\0', '\0', 'a', '\0', '\0', '\0'};
+    for (int id = 0; id < CHARACTER_COUNT; id++) EXPECT_EQ(kernel_character_names[id].back(), letters[id]) << id;
 }
 
 TEST_F(Kernel, RecordByteGoesByKind) {

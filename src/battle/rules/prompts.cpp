@@ -46,10 +46,9 @@ std::vector<uint32_t> load_series_table() {
     std::string path = app_paths.data_path + "battle/CO.BIN";
     std::vector<uint32_t> cells;
     bool sound = kernel_sections_walk(path, [&](const KernelSection& section) {
-        if (section.id != 0) return true;
+        if (section.id != 0) return;
         cells.clear();
         for (ByteReader reader(section.bytes); reader.has(sizeof(uint32_t));) cells.push_back(reader.u32());
-        return true;
     });
     if (sound && !cells.empty()) return cells;
     eng_log("ERROR: NO SERIES TABLE IN %s \n", path.c_str());
