@@ -163,11 +163,11 @@ GameText text_lookup(int block, int index, int block_offset) {
     int64_t number = int64_t{block} + block_offset;
     if (number < 0 || number >= std::ssize(blocks) || index < 0) return empty_text();
     ByteView bytes = blocks[number];
-    // The count of texts isn't stored, but their offsets end before the first of them begins.
-    if (index >= ByteReader(bytes).u16() / 2) return empty_text();
-    ByteReader table(bytes, index * 2);
-    size_t offset = table.u16();
-    return table.ok() && offset < bytes.size() ? text_at(bytes.subspan(offset)) : empty_text();
+    // The count of texts isn't stored, but each lies behind the table of offsets, and so behind its own place there.
+    ByteReader table(bytes, size_t(index) * 2);
+    const size_t offset = table.u16();
+    const bool is_text = table.ok() && offset >= table.position() && offset < bytes.size();
+    return is_text ? text_at(bytes.subspan(offset)) : empty_text();
 }
 
 GameText text_block16_entry(int index) { return text_lookup(BLOCK_BATTLE, index); }

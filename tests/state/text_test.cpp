@@ -135,4 +135,16 @@ TEST_F(Text, AnyBytesGiveClosedTexts) {
     }
 }
 
+TEST_F(Text, TextsThatNobodyUsesMayPointAnywhere) {
+    for (int anywhere : {0, 1, 3, 200, 0xFFFF}) {
+        text_reset();
+        Bytes block = sample::encode_text_block({{2, "a"}, {4, "b"}});
+        for (int unused : {0, 1, 3}) sample::put_u16(block, 2 * unused, anywhere);
+        ASSERT_TRUE(text_block_add(block));
+        EXPECT_EQ(text_lookup(0, 2), encode_text("a")) << anywhere;
+        EXPECT_EQ(text_lookup(0, 4), encode_text("b")) << anywhere;
+        EXPECT_EQ(text_lookup(0, 0).back(), TEXT_END) << anywhere;
+    }
+}
+
 }  // namespace
