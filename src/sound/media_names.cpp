@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <span>
 
+#include "engine/file.h"
+#include "sound/library.h"
 #include "sound/media_tables.h"
 
 namespace {
@@ -32,6 +34,16 @@ std::optional<std::string> movie_name(int id, int disc, const char* extension) {
 }  // namespace
 
 std::optional<std::string_view> midi_song_name(int id) { return name_at(MIDI_SONG_NAMES, id); }
+
+MusicNames snd_music_index_load(const std::string& folder) {
+    MusicNames names;
+    size_t line = 1;
+    for (uint8_t letter : file_load_whole(snd_path(folder, "music.idx")).value_or(Bytes{})) {
+        if (letter == '\n' && ++line == names.size()) break;
+        if (letter != '\n' && letter != '\r') names[line] += letter;
+    }
+    return names;
+}
 
 std::optional<std::string> movie_file_name(int id, int disc) { return movie_name(id, disc, ".avi"); }
 std::optional<std::string> movie_camera_name(int id, int disc) { return movie_name(id, disc, ".cam"); }

@@ -1,4 +1,5 @@
-// The stems of the game's song, movie and camera files. They follow the data: other data needs only this file changed.
+// The stems of the game's song, movie and camera files. They follow the data: other data needs only this file changed,
+// and not even that for the songs that music.idx names.
 // The sample game names its files from here too.
 #pragma once
 

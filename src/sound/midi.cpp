@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "engine/config.h"
 #include "engine/lgp.h"
 #include "engine/log.h"
 #include "platform/clock.h"
@@ -17,6 +18,7 @@ namespace {
 constexpr int CROSSFADE_VOLUME = 15;  // where one song gives way to the next
 constexpr int LEAST_TRANSITION_STEPS = 10;
 constexpr uint32_t MOST_SONG_BYTES = 84'992;
+constexpr const char *SONG_ENDING = ".mid", *VARIANT_ENDING = "_AWE.mid";
 
 // clang-format off
 constexpr uint16_t MIDI_VOLUME_CURVE[SOUND_VOLUME_FULL + 1] = {
@@ -44,6 +46,7 @@ struct MidiPlayer {
     int device_id = MIDI_MAPPER;
     std::optional<AudioOutput> output;  // held from the first song on, so the sound card stays open between songs
     MidiBanks banks;
+    MusicNames listed_names;
 
     bool use_curve = false;
     bool volume_supported = false;
@@ -95,10 +98,18 @@ void probe_volume() {
     if (!player.volume_supported) d3d_log_line("Volume control unsupported\n");
 }
 
-bool midi_load_song(int id) {
-    std::optional<std::string_view> stem = midi_song_name(id);
-    if (!stem) return false;
-    std::string name = std::string(*stem) + (midi_banks_want_variant(id, player.banks) ? "_AWE.mid" : ".mid");
+// The archive has its songs under the names of music.idx, or else under ours. Empty for an unknown id.
+std::string song_stem(int id) {
+    std::optional<std::string_view> ours = midi_song_name(id);
+    if (!ours) return "";
+    const std::string& listed = player.listed_names[id];
+    for (const char* ending : {SONG_ENDING, VARIANT_ENDING})
+        if (lgp_find(listed + ending, LGP_MIDI)) return listed;
+    return std::string(*ours);
+}
+
+bool midi_load_song(int id, const std::string& stem) {
+    std::string name = stem + (midi_banks_want_variant(id, player.banks) ? VARIANT_ENDING : SONG_ENDING);
     eng_log("reading midi file: %s\n", name.c_str());
 
     uint32_t record = lgp_find(name, LGP_MIDI);
@@ -164,6 +175,7 @@ bool midi_init(const std::string& folder) {
     player.use_curve = setup.volume_curve;
     if (setup.device.maker == MIDI_MAKER_SOUNDFONT) player.banks = midi_banks_open(player.device_id, folder);
     if (!midi_setup_open_songs(setup, folder)) return false;
+    player.listed_names = snd_music_index_load(app_paths.music_path);
 
     player.master = 100;
     player.volume = player.target = SOUND_VOLUME_FULL;
@@ -217,8 +229,9 @@ void midi_play(int id) {
     if (player.stop_after_fade) midi_stop();  // or the fade would go on to silence the new song
 
     end_stream();  // first, or the mixer would wait at the synthesizer for as long as a bank takes to load
-    midi_banks_select(id, player.banks);
-    if (!midi_load_song(id)) {
+    const std::string stem = song_stem(id);
+    midi_banks_select(id, stem, player.banks);
+    if (!midi_load_song(id, stem)) {
         d3d_log_line("ERROR reading MIDI data\n");
     } else if (!midi_stream_start()) {
         end_stream();

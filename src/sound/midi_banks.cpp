@@ -3,7 +3,6 @@
 #include <cctype>
 
 #include "engine/log.h"
-#include "sound/media_names.h"
 #include "sound/soundfont.h"
 
 namespace {
@@ -21,8 +20,7 @@ constexpr struct {
     {MEGABYTE / 2, "\\sf2\\vmrs.sf2"},
 };
 
-std::string song_bank_file() {
-    std::string stem(*midi_song_name(SONG_WITH_BANK));
+std::string song_bank_file(std::string stem) {
     for (char& letter : stem) letter = static_cast<char>(std::tolower(letter));
     return stem + ".sf2";
 }
@@ -54,13 +52,13 @@ void midi_banks_close(MidiBanks& banks) {
     banks = {};
 }
 
-void midi_banks_select(int song, MidiBanks& banks) {
+void midi_banks_select(int song, const std::string& stem, MidiBanks& banks) {
     if (!banks.in_use || banks.memory < SONG_BANK_MEMORY) return;
     if (song == SONG_WITH_BANK) {
-        if (load_logged(banks.folder + "\\sf2\\" + song_bank_file()))
+        if (load_logged(banks.folder + "\\sf2\\" + song_bank_file(stem)))
             banks.song_bank_loaded = true;
         else
-            eng_log("could not load %s", song_bank_file().c_str());
+            eng_log("could not load %s", song_bank_file(stem).c_str());
     } else if (banks.song_bank_loaded && load_logged(banks.default_path)) {
         banks.song_bank_loaded = false;
     }

@@ -15,6 +15,7 @@ struct MidiBanks {
 MidiBanks midi_banks_open(int device_id, const std::string& folder);
 void midi_banks_close(MidiBanks& banks);
 
-// Before a song starts. A song with a bank of its own has a variant, which is played while that bank is loaded.
-void midi_banks_select(int song, MidiBanks& banks);
+// Before a song starts. One song has a bank of its own, with its file's stem, and a variant, which is played while that
+// bank is loaded.
+void midi_banks_select(int song, const std::string& stem, MidiBanks& banks);
 bool midi_banks_want_variant(int song, const MidiBanks& banks);

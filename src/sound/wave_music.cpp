@@ -3,6 +3,7 @@
 #include "engine/file.h"
 #include "engine/log.h"
 #include "sound/library.h"
+#include "sound/media_names.h"
 #include "sound/scales.h"
 #include "sound/sound.h"
 #include "sound/stream.h"
@@ -17,8 +18,8 @@ enum class AfterFade { Nothing, PlayNext, Stop };
 
 struct WaveMusic {
     std::string folder;
-    std::vector<std::string> names;  // from music 1 on
-    int current = 0;                 // kept after a stop
+    MusicNames names;
+    int current = 0;  // kept after a stop
     Transition volume{SOUND_VOLUME_FULL};
 
     AfterFade after_fade = AfterFade::Nothing;
@@ -28,16 +29,6 @@ struct WaveMusic {
 
 WaveMusic wave;
 SoundStream stream;
-
-std::vector<std::string> snd_music_index_load(const std::string& folder) {
-    std::vector<std::string> names(MUSIC_TRACKS);
-    size_t line = 0;
-    for (uint8_t letter : file_load_whole(snd_path(folder, "music.idx")).value_or(Bytes{})) {
-        if (letter == '\n' && ++line == names.size()) break;
-        if (letter != '\n' && letter != '\r') names[line] += letter;
-    }
-    return names;
-}
 
 // Whether it has ended or is cut short, a cross-fade leaves no low volume behind.
 void forget_fade() {
@@ -107,7 +98,7 @@ bool snd_wave_music_play(int music) {
     else
         snd_wave_music_stop();
     wave.current = music;
-    const std::string& name = wave.names[music - 1];
+    const std::string& name = wave.names[music];
     if (name.empty() || !snd_stream_open_wave(snd_path(wave.folder, name + ".wav"))) return false;
 
     wave.after_fade = AfterFade::Nothing;

@@ -26,6 +26,8 @@ struct MidiFixture : testing::Test {
     explicit MidiFixture(bool virtual_clock = true) {
         if (virtual_clock) clock_use_virtual();
         settings_use_file(folder / "settings.ini");
+        app_paths.music_path = folder.path();
+        write_file(folder / "music.idx", "\n");  // its lack would be logged
     }
     ~MidiFixture() override { midi_shutdown(); }
 

@@ -58,6 +58,19 @@ TEST_F(Midi, SongOneIsSongTwoAndIsNotRestarted) {
     EXPECT_EQ(synth->notes(), (Notes{{0, 62}, {500, 62}}));
 }
 
+TEST_F(Midi, SongsMayHaveTheNamesThatMusicIdxGives) {
+    write_file(folder / "music.idx", "one\r\ntwo\r\nodd-song\r\n\r\nno-song\r\n");
+    write_file(folder / "midi.lgp", sample::encode_lgp({{"ODD-SONG.MID", endless_song(63)},
+                                                        {"LANTERN.mid", endless_song(64)},
+                                                        {"ALARM.mid", endless_song(65)}}));
+    ASSERT_TRUE(midi_init(folder.path()));
+    for (int id : {3, 4, 5}) {
+        midi_play(id);
+        run(10);
+    }
+    EXPECT_EQ(synth->notes(), (Notes{{0, 63}, {0, 64}, {0, 65}}));
+}
+
 TEST_F(Midi, PauseHoldsTheSongAndReleasesItsNotes) {
     start();
     midi_play(5);

@@ -96,6 +96,16 @@ TEST_F(SoundFont, WithoutItsBankTheSongPlaysFromItsOrdinaryFile) {
     EXPECT_TRUE(log.has("reading midi file: CHOIR.mid\n"));
 }
 
+TEST_F(SoundFont, TheBankHasTheNameThatMusicIdxGivesTheSong) {
+    write_file(folder / "music.idx", std::string(80, '\n') + "Odd");
+    write_file(folder / "awe.lgp", sample::encode_lgp({{"odd_awe.mid", endless_song(60)}}));
+    cards = {{.memory = 8 * MEGABYTE}};
+    ASSERT_TRUE(midi_init(folder.path()));
+    midi_play(81);
+    EXPECT_EQ(cards[0].banks, game_bank("odd.sf2"));
+    EXPECT_TRUE(midi_is_playing());
+}
+
 TEST_F(SoundFont, TheCardIsLeftAsItWasFound) {
     const Banks users = {{1, "mine.sf2"}, {127, "drums.sf2"}};
     for (uint32_t memory : {4 * MEGABYTE, 0u}) {
