@@ -64,7 +64,13 @@ std::optional<PcmSource> snd_source_open(std::shared_ptr<FileHandle> file, const
     if (!format) return {};
 
     PcmSource source{std::move(file), info, *format, adpcm_frames(*format, info.size) * frame_size(*format)};
-    if (info.loops && (info.loop_start >= info.loop_end || info.loop_end > source.size)) {
+    if (!info.loops) return source;
+    const uint64_t second = info.format.rate * frame_size(*format);
+    if (info.loop_end > source.size + second) {
+        eng_log("sound: loop end far beyond the data\n");
+        source.info.loop_end = source.size;
+    }
+    if (info.loop_start >= std::min(source.info.loop_end, source.size)) {
         eng_log("sound: loop points outside the data, playing once\n");
         source.info.loops = false;
     }
@@ -75,15 +81,18 @@ size_t snd_source_read(PcmSource& source, std::span<uint8_t> out) {
     const size_t block_size = decoded_block_size(source.format);
     const uint64_t end = source.info.loops ? source.info.loop_end : source.size;
     size_t filled = 0;
+    std::ranges::fill(out, 0);
     while (filled < out.size() && source.position < end) {
-        if (source.block_number != source.position / block_size) load_block(source, source.position / block_size);
-        size_t within = source.position % block_size;
-        size_t count = std::min<uint64_t>({out.size() - filled, block_size - within, end - source.position});
-        std::memcpy(&out[filled], reinterpret_cast<const uint8_t*>(source.block.data()) + within, count);
+        size_t count = std::min<uint64_t>(out.size() - filled, end - source.position);
+        if (source.position < source.size) {
+            if (source.block_number != source.position / block_size) load_block(source, source.position / block_size);
+            size_t within = source.position % block_size;
+            count = std::min<uint64_t>({count, block_size - within, source.size - source.position});
+            std::memcpy(&out[filled], reinterpret_cast<const uint8_t*>(source.block.data()) + within, count);
+        }
         filled += count;
         source.position += count;
         if (source.info.loops && source.position == end) source.position = source.info.loop_start;
     }
-    std::ranges::fill(out.subspan(filled), 0);
     return filled;
 }

@@ -50,8 +50,9 @@ struct PcmSource {
     bool damage_reported = false;
 };
 
-// Nothing unless the data are ADPCM. Sources share a file safely, from any thread. A loop that doesn't lie inside the
-// data is not played.
+// Nothing unless the data are ADPCM. Sources share a file safely, from any thread. A loop that ends up to a second
+// after the data has silence there; one that ends later ends with the data, and one that begins after them is not
+// played.
 std::optional<PcmSource> snd_source_open(std::shared_ptr<FileHandle> file, const SoundEffectInfo& info);
 
 // Answers how many bytes of `out` are sound; the rest, after the end, is zeroed.

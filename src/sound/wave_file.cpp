@@ -15,10 +15,12 @@ struct Chunk {
     std::string id;
     uint64_t start;  // of its body
     uint64_t size;
-    uint64_t end() const { return start + size + size % 2; }  // a byte fills up an odd length
+    uint64_t end() const { return start + size; }
 };
 
+// `position` is where the part before ends. If that is odd, a zero may fill it up.
 std::optional<Chunk> chunk_at(FileHandle& file, uint64_t position) {
+    if (position % 2 && snd_file_part(file, position, 1) == Bytes{0}) position++;
     Bytes head = snd_file_part(file, position, CHUNK_HEAD_SIZE);
     ByteReader in(head);
     Chunk chunk{in.text(4), position + CHUNK_HEAD_SIZE, in.u32()};

@@ -139,6 +139,21 @@ TEST_F(WaveMusic, ChunksBeforeTheSoundArePassedOver) {
     put_song(15, wave);
     snd_wave_music_play(15);
     EXPECT_TRUE(is_sound(listen(100), song));
+
+    wave.erase(wave.end() - 69);  // nothing fills up the data's odd length
+    put_song(15, wave);
+    snd_command(SOUND_MUSIC_STOP);
+    snd_wave_music_play(15);
+    EXPECT_TRUE(is_sound(listen(100), song));
+}
+
+TEST_F(WaveMusic, ALoopMayEndAfterItsData) {
+    for (auto [end, heard_end] : {std::pair{1300u, 1300u}, {0x80000200, 1000}}) {
+        put_song(15, ramp(1000, {{100, end}}));
+        snd_wave_music_play(15);
+        EXPECT_TRUE(is_sound(listen(200), ramp(1000, {{100, heard_end}}))) << end;
+        snd_wave_music_stop();
+    }
 }
 
 TEST_F(WaveMusic, ADamagedFileIsLoggedAndPlaysOnceOrNotAtAll) {
@@ -161,7 +176,6 @@ TEST_F(WaveMusic, ADamagedFileIsLoggedAndPlaysOnceOrNotAtAll) {
         {DATA_CHUNK, 0, "can't play", nothing},
         {loop_chunk + 4, 48, "without a loop", once},
         {loop_chunk + 52, 900, "loop points outside", once},
-        {loop_chunk + 56, 0x80000200, "loop points outside", once},
     };
     for (const Case& c : cases) {
         Bytes wave = good;
