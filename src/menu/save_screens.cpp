@@ -145,8 +145,10 @@ void step_question() {
 
 void write_game() {
     screen.stage = SaveStage::Slots;
-    if (!save_file_write(screen.file(), screen.slots.list_row(), {screen.slots.first_row, screen.slots.row}))
-        return refuse(MENU_TEXTS.write_failed);
+    if (!save_file_write(screen.file(), screen.slots.list_row(), {screen.slots.first_row, screen.slots.row})) {
+        snd_play_effect(MENU_SOUND_REFUSE);
+        return menu_msgbox_show(MENU_TEXTS.write_failed, INK_YELLOW, true);  // or it would pass for that of a success
+    }
     snd_play_effect(MENU_SOUND_ACCEPTED);
     menu_msgbox_show(MENU_TEXTS.saved, INK_WHITE);
 }

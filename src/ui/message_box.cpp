@@ -19,7 +19,7 @@ struct MessageBox {
     int colour = INK_WHITE;
     int frames_left = 0;
     int growth = 1;
-    bool pinned = false;
+    bool pinned = false, waits = false;
     WinPoint place;
 } box;
 
@@ -48,19 +48,20 @@ void draw_shown(const Layout& layout, int text_width) {
 void step_shown() {
     if (box.frames_left > 0) box.frames_left--;
     if (box.frames_left >= SHORT_STAY) return;
-    if ((!box.pinned && box.frames_left == 0) || menu_input_take()) box.state = MSGBOX_CLOSING;
+    if ((!box.pinned && !box.waits && box.frames_left == 0) || menu_input_take()) box.state = MSGBOX_CLOSING;
 }
 
 }  // namespace
 
 MessageBoxState menu_msgbox_state() { return box.state; }
 
-void menu_msgbox_show(ByteView text, int colour) {
+void menu_msgbox_show(ByteView text, int colour, bool waits) {
     box.state = MSGBOX_OPENING;
     box.text.assign(text.begin(), text.end());
     box.colour = colour;
     box.frames_left = eng_context_get()->frames_per_second >= SMOOTH_FRAME_RATE ? LONG_STAY : SHORT_STAY;
     box.growth = 1;
+    box.waits = waits;
 }
 
 void menu_msgbox_place(bool pinned, WinPoint place) {

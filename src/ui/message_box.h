@@ -7,7 +7,8 @@
 enum MessageBoxState : int { MSGBOX_IDLE, MSGBOX_OPENING, MSGBOX_SHOWN, MSGBOX_CLOSING };
 MessageBoxState menu_msgbox_state();
 
-void menu_msgbox_show(ByteView text, int colour);  // the text is copied
+// The text is copied. A box that waits stays until a button is pressed.
+void menu_msgbox_show(ByteView text, int colour, bool waits = false);
 
 // A pinned box has its corner at `place` and waits for a button. Unpinning also closes the box at once.
 void menu_msgbox_place(bool pinned, WinPoint place = {});

@@ -113,6 +113,7 @@ TEST(Saving, FromAFieldAFailedWriteSaysSoAndAnsweringNoWritesNothing) {
     expect_sounds(forget_sounds(road).press(Confirm).frames(20), {4});
     road.press(Confirm, 2).until(message_shown);
     expect_sounds(road, {1, 1, 3}).check([] { return !save_slot_used(3); });
+    road.frames(60).check(message_shown).press(Cancel);  // it waits for a button
     until_stage(road, SaveStage::Slots).press(Cancel, 2);
     until_back_in_field(road).check([] { return !save_files.buffer && !menu_portrait_batches[3]; }).play();
     EXPECT_EQ(read_file(road.path("save/save00.vmr")), before);

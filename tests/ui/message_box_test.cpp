@@ -19,12 +19,14 @@ std::array<int, 3> frames_in_each_state(MenuCanvas& canvas) {
     return frames;
 }
 
-TEST(MessageBox, StaysByTheFrameRateOrUntilUnpinned) {
+TEST(MessageBox, StaysByTheFrameRateOrUntilAButtonOrUnpinned) {
     MenuCanvas canvas(GRAPHICS_MODE_HIGH);
     PackedColours colours = win_colours();
     for (auto [rate, stay] : {std::pair{30.0, 40}, {29.0, 20}}) {
         canvas.screen->ctx.frames_per_second = rate;
-        menu_msgbox_show(TEXT, INK_WHITE);
+        menu_msgbox_show(TEXT, INK_YELLOW, true);
+        EXPECT_EQ(frames_in_each_state(canvas), (std::array{2, 98, 0}));
+        menu_msgbox_show(TEXT, INK_WHITE);  // which doesn't wait
         EXPECT_EQ(frames_in_each_state(canvas), (std::array{2, stay, 2}));
     }
     EXPECT_EQ(win_colours(), colours);
