@@ -61,7 +61,7 @@ void step_row(RowCount& count, const CharacterRecord& record, RewardsRow& row) {
     } else {
         row.shown_level = level;
         row.shown_exp = count.shown;
-        row.to_next = marks[next] - count.shown;
+        row.to_next = marks[next] - std::min(count.shown, marks[next]);  // it may have passed the last mark
         row.bar = lvl_exp_bar(count.shown, marks[next - 1], marks[next]);
     }
     if (count.was_empty) row.shown_level = 0;

@@ -131,6 +131,12 @@ TEST_F(Levels, TheCountJumpsWhenAskedAndAfterTenLevels) {
     while (frames < 5000 && btl_rewards_exp_step(false)) frames++;
     EXPECT_NEAR(frames, 9 * 256 + 160, 2);
     EXPECT_EQ(btl_rewards.rows[0].shown_level, hero.level);
+
+    btl_rewards_reset();
+    hero.level = 1;  // far below what its points are worth
+    lvl_member_gain_exp(hero, 1, 0);
+    btl_rewards_exp_step(false);
+    EXPECT_EQ(btl_rewards.rows[0].to_next, 0u);
 }
 
 TEST_F(Levels, KeptSpoilsGoWhereThereIsRoom) {
