@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "state/kernel.h"
 #include "state/save_vars.h"
 
 namespace {
 
+// For whom the data name nobody.
 constexpr std::string_view NAME_ENTRY_DEFAULTS[] = {"Maren", "Tobrik", "Ilsa",  "Corvin", "Pell",
                                                     "Odile", "Hollis", "Junia", "Wick",   "Tansy"};
 
@@ -35,6 +37,10 @@ void store_into(std::span<uint8_t> field, const NameEdit& name) {
 bool NameEdit::is_blank() const { return std::ranges::count(glyphs, NAME_GLYPH_SPACE) == std::ssize(glyphs); }
 
 void name_entry_default(NameEdit& name) {
+    name.glyphs.clear();
+    if (name.owner != NAME_OWNER_BIRD) text_copy(name.glyphs, kernel_character_names[name.owner], name.places());
+    while (!name.glyphs.empty() && name.glyphs.back() == NAME_GLYPH_SPACE) name.glyphs.pop_back();
+    if (!name.glyphs.empty()) return;
     name.glyphs = text_from_ascii(NAME_ENTRY_DEFAULTS[name.owner].substr(0, name.places()));
     name.glyphs.pop_back();
 }

@@ -14,6 +14,7 @@
 #include "party/party.h"
 #include "platform/devices.h"
 #include "sample/content/kernel/kernel.h"
+#include "state/kernel.h"
 #include "state/save_vars.h"
 #include "tests/menu/sitting.h"
 #include "tests/support/log.h"
@@ -303,6 +304,18 @@ TEST_F(Screens, WhoeverIsNamedAnewJoinsAtTheOthersLevelAndTheKeysComeBack) {
     EXPECT_TRUE(menu.type({KEY_A}).press({Escape, Enter}).left());
     EXPECT_GT(characters[3].hp, characters[3].base_max_hp);
     EXPECT_EQ(characters[3].hp, characters[3].max_hp);
+}
+
+TEST_F(Screens, TheDataSayWhatSomebodyIsCalledAtFirst) {
+    for (auto [in_data, offered] : {std::pair{"Zoe", "Zoe"}, {"Old Lady Fox", "Old Lady"}, {"", "Junia"}}) {
+        std::array<uint8_t, 12>& name = kernel_character_names[7];
+        name.fill(NAME_GLYPH_SPACE);
+        std::ranges::transform(std::string_view(in_data), name.begin(), [](char letter) { return letter - ' '; });
+        menu.visit(name_entry_frame, 7).press({Escape, Enter});
+        EXPECT_EQ(party_char_name(7), text_from_ascii(offered));
+        menu.visit(name_entry_frame, 7).press({Confirm, Escape, Down, Enter, Up, Enter});
+        EXPECT_EQ(party_char_name(7), text_from_ascii(offered)) << "by its own command";
+    }
 }
 
 TEST_F(Screens, AControllersButtonForCancelAndEscapeRubsOutALetterAndLeavesTheHand) {
