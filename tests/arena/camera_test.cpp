@@ -178,6 +178,16 @@ TEST_F(Camera, AScriptThatIsNoGoodStopsLetsGoOfTheFightAndIsLoggedOnce) {
     }
 }
 
+TEST_F(Camera, APlaceThatIsNotUsedHidesNoneBehindIt) {
+    const sample::CameraShot shot = {code(0xF9, XYZ(1, 2, 3), 0xFF), STOP};
+    Bytes file = sample::encode_camera_file({{shot, shot, shot}, {shot, shot, shot}}, {shot, shot, shot});
+    std::fill_n(&file[16], 3 * sizeof(uint32_t), 0);
+    btl_camera_script_data = bcam_scripts_parse(file, "cam");
+    bcam_restart(1);
+    run(1);
+    EXPECT_EQ(eye, (PsxSVector{1, 2, 3}));
+}
+
 TEST_F(Camera, TheFramesNumberPicksTheShot) {
     start(code(0xF9, XYZ(1, 2, 3), 0xFF), STOP);
     for (auto [tick, stream] : {std::pair{6, 2}, {7, 2}, {8, 0}, {9, 1}}) {

@@ -19,20 +19,19 @@ constexpr std::array<const char*, LAYOUT_COUNT> FILE_NAMES = {"camdat0.bin", "ca
 
 using TableOffsets = std::array<uint32_t, 4>;
 
-// A table doesn't say how long it is. It ends where another one begins, or with the first word that is no address.
+// A table doesn't say how long it is: it ends where another one begins, or with the file. A word that is no address is
+// a place that is not used, and others may follow.
 std::vector<uint32_t> read_table(uint32_t start, const TableOffsets& tables, const Bytes& bytes) {
     std::vector<uint32_t> offsets;
     ByteReader in(bytes, start);
     do {
-        const uint32_t offset = in.u32() - BCAM_ADDRESS_BASE;
-        if (offset >= bytes.size()) break;
-        offsets.push_back(offset);
-    } while (std::ranges::count(tables, in.position()) == 0);
+        offsets.push_back(in.u32() - BCAM_ADDRESS_BASE);
+    } while (in.has(sizeof(uint32_t)) && std::ranges::count(tables, in.position()) == 0);
     return offsets;
 }
 
 ByteView script_at(const std::vector<uint32_t>& table, size_t entry) {
-    if (entry >= table.size()) return {};
+    if (entry >= table.size() || table[entry] >= btl_camera_script_data.bytes.size()) return {};
     const ByteView rest = ByteView(btl_camera_script_data.bytes).subspan(table[entry]);
     return rest.first(std::min(rest.size(), SCRIPT_BYTES_MAX));
 }
