@@ -37,7 +37,7 @@ const Damage DAMAGES[] = {
 class DamagedFile : public testing::TestWithParam<const char*> {};
 
 TEST_P(DamagedFile, IsLoggedAndTheFightGoesOn) {
-    const std::string name = GetParam();
+    const std::string name = GetParam(), family = name.substr(0, name.find('.'));
     Files split = sample::split_files("ENEMY003", sample::monster_model(sample::STRAWMAN)), loose;
     std::ranges::copy(sample::split_files("STAGE58", sample::moor_stage()), std::back_inserter(split));
     for (const char* file : {"camdat0.bin", "KAGE.DAT", "MARK.DAT", "RAIN7.TEX"})
@@ -75,8 +75,9 @@ TEST_P(DamagedFile, IsLoggedAndTheFightGoesOn) {
             bcam_restart(selector);
             field.frames(2);
         }
+        // A random description shows in the other files that it asks for.
         if (damage.always_shows && (round == 0 || !is_data_block)) {
-            EXPECT_TRUE(log.has(name)) << damage.what << ":\n" << log.text();
+            EXPECT_TRUE(log.has(family)) << damage.what << ":\n" << log.text();
         }
     }
 }
@@ -90,6 +91,55 @@ INSTANTIATE_TEST_SUITE_P(, DamagedFile,
                              std::ranges::replace(name, '.', '_');
                              return name;
                          });
+
+TEST(Description, WordsThatNobodyReadChangeNothingAndALostBoneOnlyItself) {
+    struct Patch {
+        const char* file;
+        size_t at;
+        uint32_t word;
+    };
+    constexpr uint32_t NOISE = 0xFFFFFFFF;
+    constexpr size_t FIRST_BONE = 52, BONE_SIZE = 12, BONE_LENGTH = 4, BONE_PARTS = 8;
+    const sample::BattleModel strawman = sample::monster_model(sample::STRAWMAN);
+    size_t last = strawman.bones.size() - 1;
+    while (strawman.bones[last].mesh.groups.empty()) last--;
+    const size_t last_bone = FIRST_BONE + last * BONE_SIZE;
+    Files whole = sample::split_files("ENEMY003", strawman);
+    std::ranges::copy(sample::split_files("STAGE58", sample::moor_stage()), std::back_inserter(whole));
+
+    SmallGame game;
+    game.write_archives(whole);
+    const BattlefieldSetup setup = {
+        .stage = 58, .party = {NO_MEMBER, NO_MEMBER, NO_MEMBER}, .foes = {{3}}, .game = game.folder.path()};
+    Battlefield field(setup);
+    LogCapture log;
+    const auto picture = [&](const char* name, const std::vector<Patch>& patches) {
+        Files files = whole;
+        for (const Patch& patch : patches)
+            sample::put_u32(std::ranges::find(files, patch.file, &sample::ArchiveMember::path)->data, patch.at,
+                            patch.word);
+        game.write_archives(files);
+        log.take();
+        field.load(setup);
+        field.frames(3);
+        return field.screen.save(name).pixels;
+    };
+
+    std::vector<Patch> noise = {{"ENEMY003.D", last_bone + BONE_LENGTH, NOISE}};
+    for (size_t at : {0, 16, 20, 32, 44, 48}) noise.push_back({"ENEMY003.D", at, NOISE});
+    for (size_t at : {0, 4, 12, 16, 28, 32, 36, 40, 44, 48}) noise.push_back({"STAGE58.D", at, NOISE});
+    const auto expected = picture("arena_description", {});
+    const std::string usual = log.take();
+    EXPECT_EQ(picture("arena_description_noise", noise), expected);
+    EXPECT_EQ(log.take(), usual);
+
+    const auto without_its_part = picture("arena_description_part", {{"ENEMY003.D", last_bone + BONE_PARTS, 0}});
+    EXPECT_NE(without_its_part, expected);
+    for (uint32_t parent : {uint32_t(last), NOISE - 1}) {
+        EXPECT_EQ(picture("arena_description_lost", {{"ENEMY003.D", last_bone, parent}}), without_its_part);
+        EXPECT_TRUE(log.has("ENEMY003.D"));
+    }
+}
 
 TEST(Scene, FiftyFightsLeaveNothingBehind) {
     const BattlefieldSetup setup = {

@@ -3,6 +3,7 @@
 #include "arena/files/lmd_textures.h"
 #include "arena/files/model_header.h"
 #include "arena/files/names.h"
+#include "arena/files/parts.h"
 #include "graphics/texture.h"
 #include "sample/formats/battle_header.h"
 #include "sample/formats/lmd.h"
@@ -103,8 +104,9 @@ TEST(Amp, AStreamEndsAtWhateverLimitComesFirst) {
 TEST(Amp, AFileFillsWhatThereIsRoomForAndGoesOnPastABadStream) {
     const Bytes good = stream_of(FIRST_FRAME, 4);
     sample::Writer file;
-    file.u32(4);
-    for (int entries : {1, 77, 1, 1}) file.u32(entries).u32(1).u32(good.size()).append(good);
+    const Bytes short_block(good.begin(), good.end() - 1);  // the frame reaches beyond it
+    file.u32(4).u32(1).u32(1).u32(short_block.size()).append(short_block);
+    for (int entries : {77, 1, 1}) file.u32(entries).u32(1).u32(good.size()).append(good);
     TempFolder folder;
     write_file(folder / "x.A00", file.bytes);
 
@@ -113,6 +115,14 @@ TEST(Amp, AFileFillsWhatThereIsRoomForAndGoesOnPastABadStream) {
     amp_file_load(true, animations, {}, folder / "x.DAT");
     EXPECT_TRUE(animations[0] && !animations[1] && animations[2]);
     EXPECT_TRUE(log.has("x.A00 IS MISSING OR DAMAGED"));
+}
+
+TEST(Description, HasAHundredTexturesWhereNamesAreNotMapped) {
+    TempFolder folder;
+    write_file(folder / "x.D", sample::Writer().fill(24).u32(12).fill(24).bytes);
+    const FileNameHook archive = [](std::string_view path) { return std::string(path); };
+    EXPECT_EQ(b3d_desc_load({}, folder / "x.DAT")->texture_count, 12);
+    EXPECT_EQ(b3d_desc_load({.name_hook = archive}, folder / "x.DAT")->texture_count, 10);
 }
 
 const std::vector<sample::Point3> CORNERS = {{0, 0, 0}, {10, 0, 0}, {0, 10, 0}, {10, 10, -5}};
@@ -148,13 +158,22 @@ TEST(Lmd, PolygonsGetTheirColoursAndBlending) {
     }
 }
 
-TEST(Lmd, AMeshIsWholeOrNothing) {
+TEST(Lmd, AMeshIsWholeButForPolygonsWithStrayCorners) {
     const std::vector<sample::Colour> colours(3);
     const Bytes whole = sample::encode_lmd({CORNERS, {{{0, 1, 3}, colours}}});
     EXPECT_TRUE(b3d_lmd_parse(whole));
     for (size_t size = 0; size < whole.size(); size++) EXPECT_FALSE(b3d_lmd_parse(ByteView(whole).first(size))) << size;
-    EXPECT_FALSE(b3d_lmd_parse(sample::encode_lmd({CORNERS, {{{0, 1, 4}, colours}}})));
+    const sample::LmdPolygon stray = {{0, 1, 4}, colours};
+    EXPECT_EQ(b3d_lmd_parse(sample::encode_lmd({CORNERS, {stray, {{0, 1, 3}, colours}}}))->primitives.size(), 1u);
+    EXPECT_FALSE(b3d_lmd_parse(sample::encode_lmd({CORNERS, {stray}})));
     EXPECT_FALSE(b3d_lmd_parse(sample::encode_lmd({CORNERS, {}})));
+}
+
+TEST(Lmd, OnlyTheFirstListHasAPageWord) {
+    Bytes block = sample::encode_lmd({CORNERS, {{{0, 1, 3}, std::vector<sample::Colour>(3)}}});
+    const size_t second_list = 4 + 8 * CORNERS.size() + 4;
+    sample::put_u16(block, second_list + 2, 0x1234);
+    EXPECT_TRUE(b3d_lmd_parse(block));
 }
 
 TEST(Lmd, TexturesAreCutToWhatTheirPolygonsUse) {

@@ -7,6 +7,8 @@ namespace {
 
 constexpr int ANGLE_BITS = 12, TRANSLATION_BITS = 16, SHORT_TRANSLATION_BITS = 7;
 constexpr int CLASS_BITS = 3, CLASS_MINUS_ONE = 0, CLASS_FULL_WIDTH = 7;
+// In bytes, with every difference in its longest form.
+constexpr size_t LONGEST_FRAME = 3 * (1 + TRANSLATION_BITS + AMP_ENTRIES_MAX * (1 + CLASS_BITS + ANGLE_BITS)) / 8 + 1;
 constexpr RotationOrder ROTATION_ORDER = {Axis::Y, Axis::X, Axis::Z};
 
 // Most significant bit first.
@@ -78,6 +80,12 @@ AnimFrame frame_of(const AmpFrameState& state, bool negate_y) {
 
 }  // namespace
 
+ByteView amp_stream(ByteView block, ByteView file) {
+    if (block.empty()) return {};
+    const ByteView rest = file.subspan(block.data() - file.data());
+    return rest.first(std::min(rest.size(), block.size() + LONGEST_FRAME));
+}
+
 std::unique_ptr<Animation> amp_animation_build(bool negate_y, int entries, ByteView stream, int frame_limit) {
     ByteReader head(stream);
     head.skip(2);
@@ -106,9 +114,9 @@ void amp_file_load(bool negate_y, std::span<std::unique_ptr<Animation>> out, con
     bool sound = true;
     for (std::unique_ptr<Animation>& animation : out.first(count)) {
         const int32_t entries = in.s32(), frames = in.s32();
-        const ByteView stream = in.bytes(in.u32());
-        if (stream.empty()) continue;  // a place that is not used
-        animation = amp_animation_build(negate_y, entries, stream, frames);
+        const ByteView block = in.bytes(in.u32());
+        if (block.empty()) continue;  // a place that is not used
+        animation = amp_animation_build(negate_y, entries, amp_stream(block, bytes), frames);
         sound &= animation != nullptr;
     }
     if (!sound || !in.ok()) b3d_log_unusable(name);

@@ -9,6 +9,9 @@
 
 constexpr int AMP_ENTRIES_MAX = 50;
 
+// The stream whose block lies there in `file`. Its last frame may end beyond the block, among whatever follows.
+ByteView amp_stream(ByteView block, ByteView file);
+
 // The stream ends at `frame_limit`, at its own length or with its last whole frame, whichever comes first.
 // Null when it has not even one frame, or more entries than there can be.
 std::unique_ptr<Animation> amp_animation_build(bool negate_y, int entries, ByteView stream,

@@ -138,7 +138,8 @@ Animations load_animations(std::span<const Blob> blobs, int body_count, int entr
     std::vector<AmpRecord> records;
     for (const Blob& blob : blobs) {
         const int moved = std::ssize(animations) < body_count ? entries : 1;
-        const auto& animation = animations.emplace_back(amp_animation_build(options.negate_y, moved, blob.bytes));
+        const ByteView stream = amp_stream(blob.bytes, container.file);
+        const auto& animation = animations.emplace_back(amp_animation_build(options.negate_y, moved, stream));
         if (!animation && !blob.bytes.empty()) refuse(container);
         records.push_back(animation ? AmpRecord{moved, animation->frame_count(), blob.bytes} : AmpRecord{});
     }
@@ -172,7 +173,7 @@ std::unique_ptr<B3dModel> load_model(const ModelLayout& layout, const B3dContain
 
     auto model = std::make_unique<B3dModel>();
     model->skeleton = b3d_skeleton_load(*body, std::nullopt, maker);
-    if (!model->skeleton) return refuse(container);
+    if (!b3d_skeleton_is_whole(*model->skeleton)) refuse(container);
     model->weapons.resize(layout.weapon_count);
     for (int i = 0; i < std::ssize(weapons); i++)
         if (weapons[i]) model->weapons[i] = b3d_skeleton_load(*weapons[i], i, maker);

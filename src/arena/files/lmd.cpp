@@ -1,6 +1,7 @@
 #include "arena/files/lmd.h"
 
 #include "arena/files/lmd_textures.h"
+#include "engine/log.h"
 
 namespace {
 
@@ -41,13 +42,10 @@ void read_shading(ByteReader& in, LmdPrimitive& primitive) {
     }
 }
 
-LmdPrimitive read_primitive(const Section& section, size_t vertex_count, ByteReader& in) {
+LmdPrimitive read_primitive(const Section& section, ByteReader& in) {
     LmdPrimitive primitive = {.polygon = {.quad = section.quad}, .textured = section.textured};
-    for (int corner = 0; corner < primitive.corners(); corner++) {
-        const size_t vertex = in.u16() / VERTEX_SIZE;
-        if (vertex >= vertex_count) in.fail();
-        primitive.polygon.vertices[corner] = int32_t(vertex);
-    }
+    for (int corner = 0; corner < primitive.corners(); corner++)
+        primitive.polygon.vertices[corner] = in.u16() / VERTEX_SIZE;
     if (section.textured)
         read_texturing(in, primitive);
     else
@@ -88,13 +86,15 @@ std::optional<LmdMesh> b3d_lmd_parse(ByteView block) {
         vertices.skip(2);
     }
     for (const Section& section : SECTIONS) {
-        const bool is_first = &section == SECTIONS;
-        const uint32_t count = is_first ? in.u16() : in.u32();
-        if (is_first) mesh.page = in.u16();
+        const uint16_t count = in.u16(), word = in.u16();
+        if (&section == SECTIONS) mesh.page = word;  // the others' may hold anything
         if (!in.has(count, section.record_size)) return {};
-        for (uint32_t i = 0; i < count; i++)
-            mesh.primitives.push_back(read_primitive(section, mesh.vertices.size(), in));
+        for (int i = 0; i < count; i++) mesh.primitives.push_back(read_primitive(section, in));
     }
+    const auto is_stray = [&](const LmdPrimitive& primitive) {
+        return std::ranges::max(primitive.polygon.vertices) >= std::ssize(mesh.vertices);
+    };
+    if (std::erase_if(mesh.primitives, is_stray) > 0) eng_log("ERROR: INDEX OUT OF RANGE IN LMD MESH \n");
     if (!in.ok() || mesh.primitives.empty()) return {};
     return mesh;
 }

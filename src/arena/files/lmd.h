@@ -31,7 +31,7 @@ struct LmdMesh {
     std::vector<LmdPrimitive> primitives;
 };
 
-// Nothing for a block that is cut short, has no polygons, or names a vertex that it lacks.
+// Nothing for a block that is cut short or has no polygons. One that names a vertex that isn't there is left out.
 std::optional<LmdMesh> b3d_lmd_parse(ByteView block);
 
 // Without a context, or where that lacks their texture, texture coordinates stay in texels.

@@ -54,7 +54,7 @@ std::unique_ptr<B3dModel> b3d_model_split_load(int weapon, const B3dDesc& desc, 
             return b3d_part_file_load(b3d_part_name(bone, stem), textures, options.parts);
         };
         model->skeleton = b3d_skeleton_build(desc.bones, part, options.parts);
-        if (!model->skeleton) b3d_log_unusable(b3d_desc_name(stem));
+        if (!b3d_skeleton_is_whole(*model->skeleton)) b3d_log_unusable(b3d_desc_name(stem));
     }
     model->weapons.resize(desc.weapon_count);
     if (weapon < desc.weapon_count) model->weapons[weapon] = load_weapon(weapon, textures, options.parts, stem);

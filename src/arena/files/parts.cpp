@@ -7,32 +7,31 @@
 
 namespace {
 
-constexpr int ANIMATIONS_MAX = 256;  // a script names one by a byte
+constexpr size_t BONE_SIZE = 12;
+constexpr int ANIMATIONS_MAX = 256;         // a script names one by a byte
+constexpr int UNMAPPED_TEXTURES_MAX = 100;  // two digits name one; the battle's archive has room for fewer
 
-// A count outside 0 to `most` spoils the reader.
-int read_count(int most, ByteReader& in) {
-    const uint32_t count = in.u32();
-    if (count > uint32_t(most)) in.fail();
-    return in.ok() ? int(count) : 0;
-}
+// Each kind leaves some of the counts unused, and those may hold anything.
+int read_count(int most, ByteReader& in) { return int(std::min(in.u32(), uint32_t(most))); }
 
-B3dDesc read_desc(ByteReader& in) {
+B3dDesc read_desc(int most_textures, ByteReader& in) {
     B3dDesc desc;
     desc.kind = B3dModelKind(read_count(B3D_KIND_PLAYER, in));
     desc.has_data = in.u32() != 0;
     desc.has_skeleton = in.u32() != 0;
-    desc.bones.resize(read_count(B3D_BONES_MAX, in));
+    const int bone_count = read_count(B3D_BONES_MAX, in);
     in.skip(4);
     desc.part_count = read_count(B3D_PARTS_MAX, in);
-    desc.texture_count = read_count(B3D_TEXTURES_MAX, in);
+    desc.texture_count = read_count(most_textures, in);
     desc.body_animations = read_count(ANIMATIONS_MAX, in);
     desc.first_weapon_blob = in.s32();
     desc.weapon_count = read_count(B3D_WEAPONS_MAX, in);
     desc.weapon_animations = read_count(ANIMATIONS_MAX, in);
     in.skip(8);
-    for (B3dBone& bone : desc.bones) {
-        bone = {in.s32(), in.f32(), in.s32() > 0};
-        if (!std::isfinite(bone.length)) in.fail();
+    while (std::ssize(desc.bones) < bone_count && in.has(BONE_SIZE)) {
+        const int parent = in.s32();
+        const float length = in.f32();  // only its children need it
+        desc.bones.push_back({parent, std::isfinite(length) ? length : 0, in.s32() > 0});
     }
     return desc;
 }
@@ -43,7 +42,7 @@ std::optional<B3dDesc> b3d_desc_load(const FileOpenOptions& file, std::string_vi
     const std::string name = b3d_desc_name(stem);
     const Bytes bytes = file_load(file, name).value_or(Bytes{});
     ByteReader in(bytes);
-    B3dDesc desc = read_desc(in);
+    B3dDesc desc = read_desc(file.name_hook ? B3D_TEXTURES_MAX : UNMAPPED_TEXTURES_MAX, in);
     if (in.ok()) return desc;
     b3d_log_unusable(name);
     return {};
@@ -79,13 +78,17 @@ std::unique_ptr<Skeleton> b3d_skeleton_build(std::span<const B3dBone> bones, con
 
     auto skeleton = plyp_skeleton_create(int(bones.size()));
     for (size_t i = 0; i < bones.size(); i++) {
-        Bone& bone = skeleton->bones[i];
-        bone.parent = bones[i].parent;
-        bone.length = bones[i].length;
-        if (bones[i].has_part) bone.models.push_back(part_of(int(i)));
+        skeleton->bones[i].parent = bones[i].parent;
+        skeleton->bones[i].length = bones[i].length;
     }
-    // A bone that the walk doesn't enter and leave would never be posed.
-    const bool is_tree = plyp_skeleton_prepare("", *skeleton, options, *eng_context_get()) &&
-                         skeleton->traversal.size() == 2 * bones.size();
-    return is_tree ? std::move(skeleton) : nullptr;
+    plyp_skeleton_prepare("", *skeleton, options, *eng_context_get());
+    // Posing follows the traversal. A part that it doesn't reach would be drawn at the camera.
+    for (int i = 0; i < std::ssize(bones); i++)
+        if (bones[i].has_part && std::ranges::count(skeleton->traversal, TraversalStep{i}) > 0)
+            skeleton->bones[i].models.push_back(part_of(i));
+    return skeleton;
+}
+
+bool b3d_skeleton_is_whole(const Skeleton& skeleton) {
+    return skeleton.traversal.size() == 2 * skeleton.bones.size();  // each is entered and left
 }

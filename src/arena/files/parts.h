@@ -36,7 +36,8 @@ std::unique_ptr<RsdModel> b3d_part_model_load(std::unique_ptr<PolygonModel> mesh
 std::unique_ptr<RsdModel> b3d_part_file_load(std::string_view name, const B3dTextures& textures,
                                              const RsdLoadOptions& options);
 
-// Without bones it has one, with part 0. Null when the bones form no tree.
+// Without bones it has one, with part 0. A bone that doesn't hang from the root, even through others, has no part.
 using PartSource = std::function<std::unique_ptr<RsdModel>(int bone)>;
 std::unique_ptr<Skeleton> b3d_skeleton_build(std::span<const B3dBone> bones, const PartSource& part_of,
                                              const RsdLoadOptions& options);
+bool b3d_skeleton_is_whole(const Skeleton& skeleton);  // whether all bones hang from the root
