@@ -15,18 +15,22 @@ constexpr size_t BLOCK_SIZE = 8192;
 constexpr int SERIES_STAGE = 37;
 constexpr int SERIES_FIRST_INTRO = 0x60;
 
-// A block begins with a table of where its scenes lie, in units of four bytes.
+// A block begins with a table of where its scenes lie, in units of four bytes. The last may lack its padding.
 bool unpack_scene(const std::string& path, int scene) {
-    int number = btl_scene_block_find(scene);
-    int place = scene - kernel_data.battle.scene_block_index[number];
-    std::optional<Bytes> block = file_cd_read(path, number * BLOCK_SIZE, BLOCK_SIZE);
-    if (!block || place < 0) return false;
+    const std::optional<Bytes> file = file_cd_read(path);
+    if (!file) return false;
+    // The index has 255 for each block that the file lacks, and so seeks scene 255 behind the last one.
+    const size_t last_block = (file->size() - 1) / BLOCK_SIZE;
+    const size_t number = std::min<size_t>(btl_scene_block_find(scene), last_block);
+    const int place = scene - kernel_data.battle.scene_block_index[number];
+    if (place < 0) return false;
 
-    ByteReader reader(*block, place * sizeof(uint32_t));
+    ByteReader reader(ByteView(*file).subspan(number * BLOCK_SIZE), place * sizeof(uint32_t));
     reader.seek(size_t{reader.u32()} * 4);
     ByteView member = reader.bytes(reader.remaining());
     std::span record(reinterpret_cast<uint8_t*>(&btl_scene), sizeof btl_scene);
-    return reader.ok() && gz_unpack_member(member, record) == record.size();
+    std::ranges::fill(record, 0xFF);  // the scripts may end early, and this says that there are no more
+    return reader.ok() && gz_unpack_member(member, record) >= offsetof(BattleScene, formation_scripts);
 }
 
 int btl_enemy_stat_boost(int value) { return std::min(255, value * 125 / 100); }

@@ -269,16 +269,18 @@ TEST(SceneFile, IsReadByBlockAndPlace) {
     Bout bout;
     sample::Writer file;
     file.fill(8192).u32(2).u32(1024);
-    for (int hp : {111, 222}) {
+    bout.scene.enemy_scripts.fill(1);
+    for (auto [hp, size] : {std::pair(111, sizeof bout.scene), {222, offsetof(BattleScene, formation_scripts)}}) {
         bout.foe.hp = hp;
-        file.append(sample::encode_gzip({reinterpret_cast<const uint8_t*>(&bout.scene), sizeof bout.scene}));
-        file.fill(4096 - file.size() % 4096);
+        if (hp == 222) file.fill(4096 - file.size() % 4096);  // behind it there is none
+        file.append(sample::encode_gzip({reinterpret_cast<const uint8_t*>(&bout.scene), size}));
     }
     write_file(bout.folder / "battle/scene.bin", file.bytes);
-    kernel_data.battle.scene_block_index[1] = 5;
-    for (auto [battle, hp] : {std::pair{20, 111u}, {23, 111u}, {24, 222u}}) {
+    kernel_data.battle.scene_block_index[1] = 254;
+    for (auto [battle, hp] : {std::pair{1016, 111u}, {1019, 111u}, {1020, 222u}}) {
         ASSERT_TRUE(btl_scene_read(battle));
         EXPECT_EQ(btl_scene.enemies[0].hp, hp);
+        EXPECT_EQ(btl_scene.enemy_scripts.back(), hp == 222 ? 0xFF : 1);  // it has none
     }
     EXPECT_EQ(btl_scene_block_find(255), 63);
 }
