@@ -78,7 +78,9 @@ void btl_hit_reaction_apply(int row, int attacker) {
     ActorScript& script = btl_actor(row).script;
     if (row == attacker) {
         if (row_in(btl_ko_mask, row)) {
-            if (row_is_enemy(row)) start_reaction_script(row, script.reaction_index);
+            // The last act of one that was already felled comes without a reaction, and goes on.
+            if (row_is_enemy(row) && script.reaction_index != REACTION_NONE)
+                start_reaction_script(row, script.reaction_index);
         } else if (btl_result_is_effect_only()) {
             script.finished = true;
         }

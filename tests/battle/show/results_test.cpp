@@ -166,6 +166,9 @@ TEST(HitReactions, TheTargetFlinchesTowardItsAttackerAndFallsIfFelled) {
     EXPECT_FALSE(target.flags.on_field);
 
     house.give_script(FOE, OWN_SCRIPT, QUICK_BLOW);
+    house.list({.actor = FOE, .kind = RESULT_ACTION}, row_bit(FOE), EFFECT_HIT | EFFECT_FELLED);
+    house.frames(50);
+    EXPECT_TRUE(foe.flags.on_field && !btl_show.scripts.broken_logged) << "while it is dying";
     house.list({.actor = FOE, .kind = RESULT_ACTION}, row_bit(FOE), EFFECT_HIT | EFFECT_FELLED, HURT);
     house.frames(50);
     EXPECT_FALSE(foe.flags.on_field) << "by its own hand";
