@@ -172,24 +172,39 @@ TEST_F(Ground, StartBlocksComeFromTheirRecordOrElseFromTheBlockFile) {
     EXPECT_EQ(stage.log.text().find("World map:"), std::string::npos);
 }
 
-TEST(Meshes, ADamagedOneIsEmpty) {
+TEST(Meshes, WhatIsWrongCostsOnlyItself) {
     const sample::WorldMesh good = {{{}, {1024}, {0, 0, 1024}},
                                     {{{0, 1, 2}, {5, 3, 17, true}, 300, {{{9, 0}, {9, 64}, {9, 0}}}}}};
     auto unpacked = [](const Bytes& bytes) {
         return wm_mesh_unpack(sample::encode_world_block(std::vector(16, bytes)), {5, 6});
     };
-    const MeshTriangle triangle = unpacked(encode_world_mesh(good)).triangles.at(0);
+    const Bytes bytes = encode_world_mesh(good);
+    const MeshTriangle triangle = unpacked(bytes).triangles.at(0);
     EXPECT_EQ(std::tuple(triangle.ground.type, triangle.ground.trigger, triangle.ground.region, triangle.ground.lure,
                          triangle.texture),
               std::tuple(5, 3, 17, true, 300));
     EXPECT_TRUE((triangle.u == std::array<uint8_t, 3>{10, 10, 10} && triangle.v == std::array<uint8_t, 3>{1, 63, 1}));
 
-    std::vector<sample::WorldMesh> bad(3, good);
-    bad[0].triangles[0].vertices[2] = 3;
-    bad[1].vertices.resize(123);
-    bad[2].triangles.resize(380);
-    for (const sample::WorldMesh& mesh : bad) EXPECT_TRUE(unpacked(encode_world_mesh(mesh)).triangles.empty());
-    EXPECT_TRUE(unpacked({1, 0, 3, 0}).triangles.empty());
+    std::vector<sample::WorldMesh> odd(3, good);
+    odd[0].triangles.push_back({{0, 1, 3}});
+    odd[1].vertices.resize(260);
+    odd[2].triangles.resize(380);
+    auto cut = [&](size_t size) { return Bytes(bytes.begin(), bytes.begin() + size); };
+    const std::tuple<const char*, Bytes, size_t> cases[] = {{"a stray corner", encode_world_mesh(odd[0]), 1},
+                                                            {"many vertices", encode_world_mesh(odd[1]), 1},
+                                                            {"too long", encode_world_mesh(odd[2]), 0},
+                                                            {"no normals", cut(40), 1},
+                                                            {"a vertex too few", cut(39), 0},
+                                                            {"nothing but counts", cut(4), 0}};
+    for (const auto& [what, mesh, triangles] : cases) EXPECT_EQ(unpacked(mesh).triangles.size(), triangles) << what;
+}
+
+TEST(Meshes, ATriangleOnItsEdgeIsNoGround) {
+    WmMesh mesh = {.vertices{{{0, 300, 0}}, {{100, 300, 0}}, {{200, 300, 0}}, {{0, 300, 200}}}};
+    for (MeshVertex& vertex : mesh.vertices) vertex.shown = vertex.position;
+    EXPECT_EQ(wm_triangle_height(mesh, {{0, 2, 3}}, {50, 0, 50}), 300);
+    EXPECT_EQ(wm_triangle_height(mesh, {{0, 1, 2}}, {5000, 0, 0}), std::nullopt);
+    EXPECT_EQ(wm_triangle_height(mesh, {{1, 1, 1}}, {5000, 0, 7000}), std::nullopt);
 }
 
 TEST_F(Ground, AfterAJumpThePlayerWaitsWhileBlocksAreReadAtTheirPace) {

@@ -113,8 +113,8 @@ void wm_mesh_vertex_pass(WmMesh& mesh) {
 
 void wm_mesh_triangle_pass(const WmMesh& mesh) {
     const WmVector origin = wm_from_focus(wm_mesh_origin(mesh.place));
-    std::array<SeenVertex, MESH_MOST_VERTICES> seen;
-    for (size_t i = 0; i < mesh.vertices.size(); i++) seen[i] = see(mesh.vertices[i], origin);
+    std::vector<SeenVertex> seen;
+    for (const MeshVertex& vertex : mesh.vertices) seen.push_back(see(vertex, origin));
 
     const LightSet lights = terrain_light();
     for (int number = 0; number < std::ssize(mesh.triangles); number++) {

@@ -122,10 +122,11 @@ std::optional<int> wm_triangle_height(const WmMesh& mesh, const MeshTriangle& tr
         return int64_t{to.x - from.x} * (local.z - from.z) - int64_t{to.z - from.z} * (local.x - from.x);
     };
     const int64_t weight_a = inside(b, c), weight_b = inside(c, a), weight_c = inside(a, b);
-    if (weight_a < 0 || weight_b < 0 || weight_c < 0) return {};
+    const int64_t area = weight_a + weight_b + weight_c;
+    // One on its edge has none, and would lie under every point in line with it.
+    if (weight_a < 0 || weight_b < 0 || weight_c < 0 || area == 0) return {};
 
     constexpr int64_t UPRIGHT = 128;  // so little area that it has no slope to speak of
-    const int64_t area = weight_a + weight_b + weight_c;
     if (area <= UPRIGHT) return (a.y + b.y + c.y) / 3;
     return static_cast<int>(std::lround(double(weight_a * a.y + weight_b * b.y + weight_c * c.y) / double(area)));
 }

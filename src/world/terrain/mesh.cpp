@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr size_t MESH_MOST_BYTES = 4608, TRIANGLE_SIZE = 12;
+constexpr size_t MESH_MOST_BYTES = 4608, TRIANGLE_SIZE = 12, VECTOR_SIZE = 8;
 
 // Towards the triangle's middle, so that filtering takes nothing from the texels beside it.
 void wm_mesh_texture_inset(std::array<uint8_t, 3>& coordinates) {
@@ -37,19 +37,18 @@ WmVector read_vector(ByteReader& in) {
     return vector;
 }
 
+// Answers whether all of it is sound. A triangle without all its corners is left out.
 bool parse(ByteView bytes, WmMesh& mesh) {
     ByteReader in(bytes);
     const size_t triangle_count = in.u16(), vertex_count = in.u16();
-    if (vertex_count > MESH_MOST_VERTICES || !in.has(triangle_count, TRIANGLE_SIZE)) return false;
+    if (!in.has(triangle_count * TRIANGLE_SIZE + vertex_count * VECTOR_SIZE)) return false;
     mesh.triangles.resize(triangle_count);
     mesh.vertices.resize(vertex_count);
-    for (MeshTriangle& triangle : mesh.triangles) {
-        triangle = read_triangle(in);
-        if (std::ranges::max(triangle.vertices) >= vertex_count) return false;
-    }
+    for (MeshTriangle& triangle : mesh.triangles) triangle = read_triangle(in);
     for (MeshVertex& vertex : mesh.vertices) vertex.shown = vertex.position = read_vector(in);
-    for (MeshVertex& vertex : mesh.vertices) vertex.normal = read_vector(in);
-    return in.ok();
+    for (MeshVertex& vertex : mesh.vertices) vertex.normal = read_vector(in);  // without them it is only darker
+    auto is_stray = [&](const MeshTriangle& triangle) { return std::ranges::max(triangle.vertices) >= vertex_count; };
+    return std::erase_if(mesh.triangles, is_stray) == 0;
 }
 
 }  // namespace
@@ -58,7 +57,8 @@ WmMesh wm_mesh_unpack(ByteView block, MeshPlace place) {
     ByteReader in(block, 4 * (place.row % BLOCK_MESHES * BLOCK_MESHES + place.column % BLOCK_MESHES));
     in.seek(in.u32() & ~3u);
     const std::optional<Bytes> bytes = lzss_decode(in.bytes(in.remaining()), MESH_MOST_BYTES);
-    if (WmMesh mesh = {place}; bytes && parse(*bytes, mesh)) return mesh;
-    wm_log_once(eng_format("the mesh in column %d, row %d is damaged", place.column, place.row));
-    return {place};
+    WmMesh mesh = {place};
+    if (!bytes || !parse(*bytes, mesh))
+        wm_log_once(eng_format("the mesh in column %d, row %d is damaged", place.column, place.row));
+    return mesh;
 }

@@ -11,7 +11,6 @@
 constexpr int BLOCK_MESHES = 4;  // along each side
 constexpr int BLOCK_SIDE = BLOCK_MESHES * MESH_SIZE;
 constexpr size_t BLOCK_SIZE = 47104;
-constexpr size_t MESH_MOST_VERTICES = 122;
 
 struct MeshTriangle {
     std::array<uint8_t, 3> vertices{};
@@ -39,5 +38,5 @@ struct TriangleRef {
     bool operator==(const TriangleRef&) const = default;
 };
 
-// A damaged mesh is empty, and logged.
+// A damaged mesh is logged, and has what is sound of it.
 WmMesh wm_mesh_unpack(ByteView block, MeshPlace place);
