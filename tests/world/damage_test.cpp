@@ -6,6 +6,7 @@
 #include "sample/content/world/world.h"
 #include "tests/world/stage.h"
 #include "world/entities/boarding.h"
+#include "world/entities/model_lists.h"
 #include "world/files.h"
 #include "world/saved_state.h"
 #include "world/service.h"
@@ -65,6 +66,25 @@ TEST_F(Damage, EachFileMissingCutShortAndRandom) {
             }
             wm_end(stage.screen.ctx);
         }
+    }
+}
+
+TEST_F(Damage, AModelMovesInAllWaysThatItsFilesHave) {
+    sample::Game game;
+    sample::add_world(game);
+    std::vector<sample::ArchiveMember>& members = game.archives.at(sample::WORLD_ARCHIVE);
+    members.push_back(*std::ranges::find(members, "w25_0.a", &sample::ArchiveMember::path));
+    members.back().path = "w25_7.a";
+    write_file(stage.screen.folder / "world.lgp", sample::encode_lgp(members));
+    lgp_open(stage.screen.folder / "world.lgp", LGP_WORLD);
+    stage.enter();
+    EXPECT_EQ(wm_model_slot(MENHIR)->animations.size(), 8);
+    EXPECT_TRUE(stage.log.has("w25_3.a is missing"));
+    stage.play_as(MENHIR, place_of({9, 9}));
+    for (auto [asked, shown] : {std::pair(3, 3), {7, 7}, {200, 7}}) {
+        player().forced_anim = asked;
+        stage.picture();
+        EXPECT_EQ(wm_model_slot(MENHIR)->animation, shown);
     }
 }
 

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr float MODEL_SCALE = 15.2f;
+constexpr int MOST_ANIMATIONS = 11;
 
 constexpr IdSet SIGHTS = ids(MODEL_WILD_BIRD, MODEL_EYRIE, MODEL_FAIRGROUND, MODEL_ROCKET, MODEL_GANTRY, MODEL_ROCK);
 constexpr IdSet LATER = SIGHTS | ids(MODEL_AIRSHIP, MODEL_AIRSHIP_TAIL, MODEL_SUBMARINE, MODEL_TAME_BIRD);
@@ -51,9 +52,15 @@ struct Models {
 
 LightSet model_lights;  // in the camera's view
 
-int animation_count(int model) {
-    if (WALKERS.has(model)) return model == 1 ? 11 : 10;
-    return BIRDS.has(model) ? 2 : model == MODEL_BUGGY ? 5 : 1;
+std::string animation_file(const std::string& model, int number) {
+    return eng_format("%s_%d.a", model.c_str(), number);
+}
+
+// The archive decides how many a model has.
+int animation_count(const std::string& model) {
+    int count = MOST_ANIMATIONS;
+    while (count > 1 && !lgp_find(animation_file(model, count - 1), LGP_WORLD)) count--;
+    return count;
 }
 
 LightSet lights_for_this_map() {
@@ -82,8 +89,8 @@ void load_slot(int model) {
     if (!slot.skeleton || !plyp_skeleton_prepare("", *slot.skeleton, options, ctx)) {
         return wm_log_once(name + ".hrc is missing or damaged");
     }
-    for (int number = 0; number < animation_count(model); number++) {
-        const std::string file = eng_format("%s_%d.a", name.c_str(), number);
+    for (int number = 0, count = animation_count(name); number < count; number++) {
+        const std::string file = animation_file(name, number);
         std::unique_ptr<Animation>& animation = slot.animations.emplace_back(anm_load(options.file, file));
         if (animation)
             anm_scale_translation(MODEL_SCALE, *animation);
