@@ -17,11 +17,11 @@ std::string wm_archive_name(MapKind kind, const char* extension) {
     return eng_format("WM%d%s", static_cast<int>(kind), extension);
 }
 
-// Exactly `size` bytes, or none.
+// At most `size` bytes; none when the file is missing.
 Bytes wm_read_file(const std::string& name, size_t size) {
     std::optional<Bytes> bytes = lgp_load(name, LGP_WORLD);
     if (!bytes) return {};
-    bytes->resize(size);
+    bytes->resize(std::min(size, bytes->size()));
     return *bytes;
 }
 
@@ -96,11 +96,10 @@ Bytes wm_read_disk(const std::string& path, size_t offset, size_t length) {
 }
 
 std::optional<uint32_t> wm_mes_text(int text) {
-    ByteReader in(wm_files.texts);
-    if (text < 0 || text >= in.u16()) return {};
-    in.skip(2 * text);
+    if (text < 0) return {};
+    ByteReader in(wm_files.texts, 2 + 2 * text);
     const uint32_t place = in.u16();
-    if (!in.ok()) return {};
+    if (!in.ok() || place < in.position()) return {};  // no text begins within the table
     return place;
 }
 

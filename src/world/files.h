@@ -41,7 +41,7 @@ std::string wm_disk_path(MapKind kind, const char* extension);
 // As much of it as is there.
 Bytes wm_read_disk(const std::string& path, size_t offset, size_t length);
 
-// Where a text begins in `texts`. Nothing for a number that the file doesn't count.
+// Where a text begins in `texts`, also one that the file doesn't count. Nothing for a number beyond its table.
 std::optional<uint32_t> wm_mes_text(int text);
 
 // An entry word is a location from 1 to 64 in its high byte, and one of that location's two rows in bit 0.

@@ -227,7 +227,8 @@ void wm_countdown_start(int seconds) {
 }
 
 void wm_location_name_store(int text) {
-    const std::optional<uint32_t> place = wm_mes_text(text);
+    const int names = ByteReader(wm_files.texts).u16();  // what comes after the texts that are counted is no name
+    const std::optional<uint32_t> place = text < names ? wm_mes_text(text) : std::nullopt;
     if (!place) return;
     ByteReader in(wm_files.texts, *place);
     for (uint8_t& glyph : save_var_bytes(VAR_LOCATION_NAME)) {

@@ -1,15 +1,18 @@
 // Camera, fade, sky, light zones and particles, apart from their pictures.
+#include "state/save_vars.h"
 #include "state/world_words.h"
 #include "tests/world/stage.h"
 #include "ui/message_window.h"
 #include "ui/textures.h"
 #include "world/camera.h"
+#include "world/files.h"
 #include "world/light_zones.h"
 #include "world/lock.h"
 #include "world/messages.h"
 #include "world/mode.h"
 #include "world/movement.h"
 #include "world/music.h"
+#include "world/saved_state.h"
 #include "world/steps.h"
 #include "world/view/mini_map.h"
 #include "world/view/overlays.h"
@@ -144,6 +147,24 @@ TEST(Fade, OfARoomDoesNotDimTheWorldsFirstWindow) {
     wm_msg_show(0);
     EXPECT_NE(stage.picture().at(160, 110), 0);
     menu_textures_free();
+}
+
+TEST(Texts, AreShownAlsoWhenTheirFileDoesNotCountThem) {
+    Stage stage;
+    stage.enter();
+    wm_files.texts = {1, 0, 8, 0, 10, 0, 2, 0, 33, 0xFF, 34, 35};
+    const std::pair<int, bool> cases[] = {{0, true}, {1, true}, {2, false}, {5, false}, {32767, false}, {-1, false}};
+    for (auto [text, shown] : cases) {
+        wm_msg_init();
+        wm_msg_show(text);
+        EXPECT_EQ(wm_msg_busy(), shown) << text;
+        stage.update(20);
+        if (shown) {
+            EXPECT_EQ(MessageWindows[0].glyph_count, text + 1);
+        }
+    }
+    for (int region : {0, 1}) wm_location_name_store(region);
+    EXPECT_EQ(save_var(VAR_LOCATION_NAME)[0], 33) << "only what is counted names a region";
 }
 
 TEST(Sky, TheBandLosesNothingOfOddSteps) {
