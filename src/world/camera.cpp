@@ -63,6 +63,14 @@ int pitch_step() {
     return (flying_pitch * camera.zoom + (FULL_ZOOM - camera.zoom) * camera.pitch) >> 8;
 }
 
+// How far above the player the camera may aim and still have the player's feet in the picture.
+int highest_rise() {
+    constexpr int LOWEST_ROW = 225;
+    const Vec3 fall = mat_rotate_col(camera.rotation, {0, -1, 0});  // what is lower moves down and away
+    const float room = LOWEST_ROW - camera.screen_centre_y;
+    return int(room * camera.distance / std::max(camera.projection_distance * fall.y - room * fall.z, 1.0f));
+}
+
 // Ground that reaches behind the eye isn't drawn, so beside a mountain the eye rises until none of that is in view.
 void rise_above_ground() {
     const int clearance = camera.view_mode == VIEW_FLIGHT ? 1400 : 900;  // flying, one sees more of the ground
@@ -70,7 +78,9 @@ void rise_above_ground() {
     const WmVector place = camera.focus + WmVector{int(eye.x), 0, int(eye.z)};
     const WmMesh* mesh = wm_mesh_resident(wm_mesh_of(place));
     const auto ground = mesh ? wm_ground_lookup(*mesh, place, MODEL_AIRSHIP, nullptr) : std::nullopt;
-    if (ground) camera.height_follow = std::max(camera.height_follow, ground->height + clearance - int(eye.y));
+    if (!ground) return;
+    const int clear = ground->height + clearance - int(eye.y);
+    camera.height_follow = std::max(camera.height_follow, std::min(clear, wm_player_position().y + highest_rise()));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "ui/message_window.h"
 #include "ui/textures.h"
 #include "world/camera.h"
+#include "world/entities/boarding.h"
 #include "world/files.h"
 #include "world/light_zones.h"
 #include "world/lock.h"
@@ -38,6 +39,28 @@ TEST(Camera, RisesWhileNearGroundHidesThePlayerInEveryGraphicsMode) {
         stage.play_as(0, place_of({9.3f, 9}));
         stage.update(40);
         EXPECT_LT(wm_camera.height_offset, -30) << mode;
+    }
+}
+
+TEST(Camera, KeepsThePlayerInThePictureBesideAnyMountain) {
+    island::Land land = flat_land();
+    for (int x = 0; x < land.width; x++) {
+        for (int z = 13; z < 19; z++) land.at(x, z) = {32767, island::Surface::Rock, island::MOUNTAIN};
+    }
+    Stage stage;
+    stage.enter();
+    stage.use_land(land);
+    for (int model : {0, +island::BUGGY, +island::AIRSHIP}) {
+        stage.play_as(model, place_of({9.3f, 9}));
+        wm_view_mode_set(VIEW_BEHIND);
+        wm_camera_angle_set(0);
+        if (model == island::AIRSHIP) wm_take_off();
+        float lowest = 0;
+        for (int i = 0; i < 160; i++) {
+            stage.update(1, i > 60 ? +BUTTON_DOWN : 0);
+            lowest = std::max(lowest, wm_project(wm_view_point({0, float(player().position.y), 0})).y);
+        }
+        EXPECT_TRUE(lowest > 200 && lowest < 235) << model << ": " << lowest;
     }
 }
 
