@@ -91,7 +91,8 @@ TEST(Geometry, LocatingWalksAcrossEdgesUntilOneIsBlocked) {
         {0, 80, 20, -1, [] { fld.triangle_blocks[0] = 2; }, 0, 8, 0},
         {0, 80, 20, -1, [] { fld_file.walkmesh[0].neighbours[2] = 2; }, 0, 8, 0},
         {0, 80, 20, -1, [] { fld_file.walkmesh[0].neighbours[2] = 0; }, 0, 8, 0},
-        {2, 80, 20, 0, nullptr, 2, 8, 0},
+        {2, 80, 20, 0, [] { fld_file.walkmesh[0].neighbours.fill(-1); }, 1, 0, 60},
+        {2, 110, 20, 1, nullptr, 1, -8, 90},
         {0, 80, 20, 0,
          [] {
              fld.triangle_blocks.fill(255);

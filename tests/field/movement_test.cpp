@@ -80,6 +80,7 @@ TEST(Movement, ByTheButtons) {
         {"corner", DO(stage_put(player, 116, 115)), UP | RIGHT | RUN, 3, {116, 115, 0, 96}},
         {"slope in x", DO(tilt_floor(76, 0)), RIGHT, 11, {35, 10, 26, 64}},
         {"slope in y", DO(tilt_floor(0, 76)), UP, 11, {0, 45, 34, 128}},
+        {"unknown triangle", DO(player.triangle = 0xFFFF), UP, 5, {0, 30, 0, 128}},
         {"locked triangle", DO(lock(triangle_at(60, 10))), RIGHT, 10, {16, 10, 0, 64}},
         {"person ahead", DO(stage_put(other, 100, 10, 127)), RIGHT, 20, {32, 10, 0, 64}, true},
         {"person above", DO(stage_put(other, 100, 10, 128)), RIGHT, 20, {80, 10, 0, 64}},
@@ -95,6 +96,17 @@ TEST(Movement, ByTheButtons) {
         EXPECT_EQ(player.triangle, triangle_at(row.place_and_facing[0], row.place_and_facing[1]));
         EXPECT_EQ(other.contact_flag, row.contact);
     }
+}
+
+TEST(Movement, AJumpToATriangleThatTheFloorLacksEndsOnTheGround) {
+    start("C0 00 00 1E 00 EC FF FF FF 0A 00");
+    tilt_floor(100, 0);
+    for (int frame = 0; frame < 13; frame++) stage_frame();
+    EXPECT_TRUE(script_ended());
+    EXPECT_EQ(place_and_facing(player), (std::array{30, -20, 30, 0}));
+    fld.control_lock = 0;
+    stage_frame(DOWN);
+    EXPECT_EQ(place_and_facing(player), (std::array{30, -24, 30, 0}));
 }
 
 // The climbs lead from (100, 10, 0) over 30 steps to (4, 10, 72).
@@ -234,9 +246,8 @@ TEST(Movement, ThePartySplitsAndJoinsAgain) {
 
 TEST(Movement, ThePlayerIsPlacedOnTheSavedTriangle) {
     const std::tuple<FieldPlace, bool, std::array<int, 4>> cases[] = {
-        {{30, -20, 1}, false, {30, -20, 30, 1}},
-        {{FIELD_NO_POSITION, 0, 1}, false, {16, -16, 16, 1}},
-        {{30, -20, 18}, false, {-16, 16, -16, 0}},
+        {{30, -20, 1}, false, {30, -20, 30, 1}},  {{FIELD_NO_POSITION, 0, 1}, false, {16, -16, 16, 1}},
+        {{30, -20, 18}, false, {30, -20, 30, 1}}, {{500, 0, 18}, false, {-16, 16, -16, 0}},
         {{30, -20, 1}, true, {0, 10, 0, 0}},
     };
     for (auto [saved, locked, expected] : cases) {

@@ -119,9 +119,8 @@ const Row MODELS[] = {
 
 const Row MOVES[] = {
     {"A5 50 05 01 00 FE FF 03 00 10 00", AS_IS, DO(me.position = units(2, -2, 3), me.triangle = 17), REST},
-    {"A5 50 05 01 00 FE FF 03 00 11 00", AS_IS, NOTHING, REST},
+    {"A5 50 05 01 00 FE FF 03 00 11 00", AS_IS, DO(me.position = units(2, -2, 3), me.triangle = 18), REST},
     {"A6 00 50 01 00 FE FF 08 00", AS_IS,    DO(me.position = units(1, -2, 7), me.triangle = 9), REST},
-    {"A6 00 00 01 00 FE FF 12 00", AS_IS,    NOTHING, REST},
     {"A7 05 00 01 00 02 00 00 FF", AS_IS,    DO(me.position = units(1, 3, -256)), REST},
     {"A7 05 00 01 00 02 00 00 FF", no_model, NOTHING, REST},
     {"B2 00 00 03", AS_IS, DO(me.move_speed = 1536)},
@@ -152,7 +151,6 @@ const Row MOVES[] = {
         DO(moves(MOVE_JUMP), me.target = units(2, -2), me.target_triangle = 5, me.jump_frames = 300), AGAIN},
     {"C0 50 50 01 00 FE FF 04 00 2C 01", under_way, NOTHING, AGAIN},
     {"C0 50 50 01 00 FE FF 04 00 2C 01", arrived,   stands},
-    {"C0 00 00 01 00 FE FF 12 00 2C 01", AS_IS,     NOTHING},
     {"C2 50 05 01 00 FE FF 03 00 04 00 00 02 40 02", holds, DO(climbs(MOVE_CLIMB_UP_DOWN, 0)),  AGAIN},
     {"C2 50 05 01 00 FE FF 03 00 04 00 01 02 40 02", AS_IS, DO(climbs(MOVE_CLIMB_UP_DOWN, 1)),  AGAIN},
     {"C2 50 05 01 00 FE FF 03 00 04 00 02 02 40 02", AS_IS, DO(climbs(MOVE_CLIMB_SIDEWAYS, 0)), AGAIN},
@@ -160,7 +158,6 @@ const Row MOVES[] = {
     {"C2 50 05 01 00 FE FF 03 00 04 00 04 02 40 02", AS_IS, DO(climbs(MOVE_FREE, 0)),           AGAIN},
     {"C2 50 05 01 00 FE FF 03 00 04 00 03 02 40 02", under_way, NOTHING, AGAIN},
     {"C2 50 05 01 00 FE FF 03 00 04 00 00 02 40 02", arrived,   DO(stands(), idles())},
-    {"C2 00 00 01 00 FE FF 03 00 12 00 00 02 40 02", AS_IS,     NOTHING},
 
     {"B3 05 3F", turned, DO(faces(64)),  REST}, {"B3 05 3F", no_model, NOTHING},
     {"B6 03",    turned, DO(faces(128)), REST}, {"B6 01",    AS_IS,    NOTHING},

@@ -87,10 +87,21 @@ int fld_plane_z_at(const WalkTriangle& triangle, int x, int y) {
     return wrap32(normal.z != 0 ? height / normal.z : -height);
 }
 
+std::optional<uint16_t> fwalk_triangle(uint16_t number, int x, int y) {
+    const std::vector<WalkTriangle>& floor = fld_file.walkmesh;
+    if (number < floor.size()) return number;
+    auto lies_under = [=](const WalkTriangle& triangle) {
+        return edge_crossed(triangle, x, y) < 0 && fld_triangle_normal(triangle).z != 0;
+    };
+    auto found = std::ranges::find_if(floor, lies_under);
+    return found != floor.end() ? std::optional<uint16_t>(found - floor.begin()) : std::nullopt;
+}
+
 int fwalk_locate(uint16_t& triangle, Point32& point, Point32 motion) {
     const std::vector<WalkTriangle>& floor = fld_file.walkmesh;
-    if (triangle >= floor.size()) return WALK_SIDE_STEP;
+    if (floor.empty()) return WALK_SIDE_STEP;
     int x = point.x / 4096, y = point.y / 4096;
+    triangle = fwalk_triangle(triangle, x, y).value_or(0);
 
     int side = 0;
     for (size_t steps = 1;; steps++) {

@@ -1,6 +1,8 @@
 // The floor's geometry and the field's whole-number maths.
 #pragma once
 
+#include <optional>
+
 #include "field/file.h"
 #include "field/globals.h"
 
@@ -42,6 +44,10 @@ Wide3 fld_triangle_normal(const WalkTriangle& triangle);
 
 // The height of the triangle's plane at a point, in whole units.
 int fld_plane_z_at(const WalkTriangle& triangle, int x, int y);
+
+// The floor's triangle of that number. Scripts and exits may name one that the floor lacks: then one that lies under
+// the point, in whole units, if there is any.
+std::optional<uint16_t> fwalk_triangle(uint16_t number, int x, int y);
 
 constexpr int WALK_SIDE_STEP = 8;  // as a direction
 

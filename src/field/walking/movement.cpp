@@ -125,11 +125,9 @@ Point32 point_on_the_way(const FieldModel& model) {
 }
 
 void start_jump(FieldModel& model) {
-    model.target.z = model.position.z;
-    if (model.target_triangle < fld_file.walkmesh.size()) {
-        const WalkTriangle& ground = fld_file.walkmesh[model.target_triangle];
-        model.target.z = fld_plane_z_at(ground, model.target.x / 4096, model.target.y / 4096) << FIELD_UNIT_SHIFT;
-    }
+    int x = model.target.x / 4096, y = model.target.y / 4096;
+    std::optional<uint16_t> ground = fwalk_triangle(model.target_triangle, x, y);
+    model.target.z = ground ? fld_plane_z_at(fld_file.walkmesh[*ground], x, y) << FIELD_UNIT_SHIFT : model.position.z;
     set_off(model, model.jump_frames);
     if (int frames = model.jump_frames) {
         model.jump_velocity = wrap32((int64_t{model.target.z} - model.start.z) / frames - frames * GRAVITY / 2);
@@ -226,10 +224,10 @@ void fent_player_place() {
 
     FieldModel& player = fld_player();
     const FieldPlace& saved = played_game.place;
-    bool known = static_cast<uint16_t>(saved.triangle) < fld_file.walkmesh.size();
-    player.triangle = known ? saved.triangle : 0;
+    std::optional<uint16_t> triangle = fwalk_triangle(saved.triangle, saved.x, saved.y);
+    player.triangle = triangle.value_or(0);
     const WalkTriangle& ground = fld_file.walkmesh[player.triangle];
-    auto [x, y, z] = known && saved.x != FIELD_NO_POSITION
+    auto [x, y, z] = triangle && saved.x != FIELD_NO_POSITION
                          ? Point32{saved.x, saved.y, fld_plane_z_at(ground, saved.x, saved.y)}
                          : centre_of(ground);
     player.position = {x << FIELD_UNIT_SHIFT, y << FIELD_UNIT_SHIFT, z << FIELD_UNIT_SHIFT};

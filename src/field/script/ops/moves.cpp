@@ -1,13 +1,9 @@
 // Opcodes that place, walk and slide a model, and those that ask where one is. They only set targets: the scene does
 // the moving and reports when it is done.
-#include "field/file.h"
 #include "field/script/animation.h"
 #include "field/script/ops/op.h"
 
 namespace {
-
-// A model on a triangle that the floor doesn't have could never walk again.
-bool triangle_is_known(int operand) { return element(fld_file.walkmesh, arg(operand)); }
 
 void animate_walk(FieldModel& model) { fld_anim_walk(model, model.move_speed > fld.scale * 3); }
 
@@ -35,13 +31,11 @@ void store_position(const FieldModel& model, bool with_height_and_triangle) {
 }  // namespace
 
 Turn fop_place(PlaceForm what) {
-    FieldModel* model = this_model();
-    int triangle = what == PLACE_XYI ? 2 : 3;
-    if (model && (what == PLACE_XYZ || triangle_is_known(triangle))) {
+    if (FieldModel* model = this_model()) {
         model->position.x = position_arg(0);
         model->position.y = position_arg(1);
         if (what != PLACE_XYI) model->position.z = position_arg(2);
-        if (what != PLACE_XYZ) model->triangle = arg(triangle);
+        if (what != PLACE_XYZ) model->triangle = arg(what == PLACE_XYI ? 2 : 3);
     }
     return rest();
 }
@@ -87,7 +81,7 @@ Turn fop_move_to(TargetRule rule) {
 
 Turn fop_jump() {
     FieldModel* model = this_model();
-    if (!model || !triangle_is_known(2)) return next();
+    if (!model) return next();
     if (model->move_state == MOVE_JUMP && model->move_status != MOVE_STARTING) return await_move(*model);
     start_move(*model, MOVE_JUMP);
     model->target.x = position_arg(0);
@@ -99,7 +93,7 @@ Turn fop_jump() {
 
 Turn fop_ladder() {
     FieldModel* model = this_model();
-    if (!model || !triangle_is_known(3)) return next();
+    if (!model) return next();
     bool climbing = model->move_state == MOVE_CLIMB_UP_DOWN || model->move_state == MOVE_CLIMB_SIDEWAYS;
     if (climbing && model->move_status != MOVE_STARTING) {
         if (model->move_status == MOVE_FINISHED) model->anim_state = ANIM_IDLE;
