@@ -56,9 +56,9 @@ TEST(ModelList, ReadsEntriesWithoutLimitsOnNamesAndAnimations) {
     EXPECT_EQ(fent_model_list_read(list_of(std::vector(25, lit)))->size(), 20u);
 }
 
-TEST(ModelList, IsRefusedWhereverItIsCut) {
+TEST(ModelList, IsRefusedWhereverItIsCutOnceItCountsPeople) {
     Bytes whole = list_of({FieldCast::person(), FieldCast::person()});
-    for (size_t length = 0; length < whole.size(); length++) {
+    for (size_t length = 4; length < whole.size(); length++) {
         EXPECT_FALSE(fent_model_list_read(Bytes(whole.begin(), whole.begin() + length))) << length;
     }
 }

@@ -55,8 +55,8 @@ void own_line() { entity.line = 1, fld.line_count = 2, line.enabled = 1, line.ow
 
 // clang-format off
 const Row MODELS[] = {
-    {"A1 07", AS_IS, DO(entity.model = 3, fld.next_model = 4, fld.models[3].model_no = 7, fld.models[3].visible = 1,
-                        fld.models[3].entity = ME)},
+    {"A1 07", AS_IS, DO(entity.model = 3, fld.next_model = 4, fld.model_count++, fld.models[3].model_no = 7,
+                        fld.models[3].visible = 1, fld.models[3].entity = ME)},
     {"A1 07", DO(fld.next_model = 4), NOTHING},
     {"A4 00", AS_IS, DO(me.visible = 0)},     {"A4 00", no_model, NOTHING},
     {"7E 02", AS_IS, DO(me.cant_talk = 2)},

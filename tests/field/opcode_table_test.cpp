@@ -35,7 +35,7 @@ void set_scene(const Row& row) {
     const sample::Script yield = byte_code("5F"), assign = byte_code("A1 00");
     const std::map<int, sample::Script> scripts = {{1, yield}, {2, yield}, {18, yield}};
     stage_start({.scale = 1024,
-                 .model_count = 4,
+                 .model_count = 1,  // of four
                  .entities = {{assign, yield, scripts},
                               {{}, yield, scripts},
                               {assign, byte_code(row.code), scripts},

@@ -151,6 +151,7 @@ std::optional<std::vector<FieldModelListEntry>> fent_model_list_read(ByteView se
     ByteReader in(section);
     in.skip(2);
     std::vector<FieldModelListEntry> list(std::min<int>(in.u16(), FIELD_MAX_MODELS));
+    if (list.empty()) return list;  // a room without people needs no list
     in.skip(2);
     for (FieldModelListEntry& entry : list) entry = read_entry(in);
     if (!in.ok()) return {};
@@ -212,6 +213,8 @@ void fent_model_pose(FieldModelRender& model, EngineContext& ctx) {
     anm_draw_pose(player.current_frame, player.animation, &player.transform, player.skeleton.get(), ctx);
     player.skeleton->draw = true;
 }
+
+int fent_model_count() { return int(fent_models.size()); }
 
 bool fent_model_anim_set(int model, int animation) {
     FieldModelRender::Motion* motion = motion_of(model, animation);

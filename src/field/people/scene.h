@@ -5,6 +5,8 @@
 #include <cstdint>
 #include <span>
 
+int fent_model_count();  // as the map's list has them
+
 // False, and nothing changes, when the model has no such animation.
 bool fent_model_anim_set(int model, int animation);
 int fent_model_anim_count(int model);

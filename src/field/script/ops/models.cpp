@@ -55,8 +55,10 @@ void set_eyes(FieldModel& model) {
 }  // namespace
 
 Turn fop_model_assign() {
-    if (fld.next_model >= fld.model_count) return next();
+    // The scripts' header may count fewer than the map's list has.
+    if (fld.next_model >= std::max<int>(fld.model_count, fent_model_count())) return next();
     this_entity().model = fld.next_model++;
+    fld.model_count = std::max(fld.model_count, fld.next_model);
     FieldModel& model = *this_model();
     model.model_no = arg(0);
     model.visible = 1;
