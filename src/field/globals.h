@@ -261,7 +261,7 @@ struct FieldState {
     uint8_t entity_count = 0;
     uint8_t current_entity = 0;
     uint8_t always_run_entity = FIELD_NONE;     // runs even while disabled
-    std::array<uint8_t, 9> member_entity{};     // by character
+    std::array<uint8_t, 11> member_entity{};    // by character, the two guests included
     std::array<uint8_t, 256> temp_vars{};       // the bank that isn't saved
     uint8_t random_index = 0, random_step = 1;  // never reset
     RequestWaiter request_waiter;

@@ -192,7 +192,7 @@ const Row MOVES[] = {
     {"B8 56 02 10 20", DO(me.position.y--), DO(temp(0x10, 100), temp16(0x20, -21))},
     {"C1 66 56 03 10 20 30 40", AS_IS, read_mate},
     {"75 66 56 01 10 20 30 40", AS_IS, read_mate},
-    {"75 66 56 01 10 20 30 40", DO(saved(2, 10, {9})), NOTHING},
+    {"75 66 56 01 10 20 30 40", DO(saved(2, 10, {9}), fld.member_entity[9] = MATE), NOTHING},
 };
 // clang-format on
 

@@ -14,7 +14,8 @@ Turn with() {
 // Twin opcodes name their target in two ways. Each gives an entity or FIELD_NONE.
 using TargetRule = int (*)(int operand);
 int named_entity(int operand);
-int member_entity(int operand);  // the operand is a slot of the field party
+int member_entity(int operand);      // the operand is a slot of the field party
+int own_member_entity(int operand);  // the same, but a guest there is nobody
 
 // flow.cpp
 enum CallKind { CALL_NO_WAIT, CALL_WAIT_START, CALL_WAIT_END };

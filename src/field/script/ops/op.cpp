@@ -66,3 +66,8 @@ Turn skip(int operand) {
 int named_entity(int operand) { return arg(operand) < fld.entity_count ? arg(operand) : FIELD_NONE; }
 
 int member_entity(int operand) { return fld_party_entity(arg(operand)); }
+
+int own_member_entity(int operand) {
+    const int slot = arg(operand);
+    return slot < PARTY_ROWS && fld_party()[slot] < CHARACTER_COUNT ? fld_party_entity(slot) : FIELD_NONE;
+}
