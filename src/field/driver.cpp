@@ -93,9 +93,13 @@ void run_party_service() {
     app_next_mode = MAIN_MODE_FIELD;
 }
 
+// In the room where a new game begins, one of the movie's frames brings the music. All frames of a movie that can't be
+// shown count as past.
 void note_movie_frame() {
-    fld.movie_frame = static_cast<int16_t>(movie_current_frame());
-    if (fld_current_map_id != OPENING_MAP || fld.movie_frame != OPENING_MUSIC_FRAME) return;
+    constexpr int PAST_ALL = INT16_MAX;
+    int before = std::exchange(fld.movie_frame, fld.movie_unseen ? PAST_ALL : movie_current_frame());
+    bool music_is_due = before < OPENING_MUSIC_FRAME && fld.movie_frame >= OPENING_MUSIC_FRAME;
+    if (fld_current_map_id != OPENING_MAP || !music_is_due) return;
     midi_play(OPENING_MUSIC);
     fld.field_music = played_game.room_music = OPENING_MUSIC;
 }
@@ -193,7 +197,7 @@ void start_afresh() {
     played_game.scripts_map = fld_current_map_id;
 
     fld.music_lock = fld.movie_skip = 0;
-    played_game.keep_music = false;
+    fld.movie_unseen = played_game.keep_music = false;
     fld_streak_level_reset();
     played_game.encounter.step_phase = 0;
     fld_player().facing = played_game.place.direction;

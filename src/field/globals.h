@@ -297,8 +297,9 @@ struct FieldState {
     // Music and movies
     int field_music = FIELD_NO_MUSIC;
     bool movie_active = false;
+    bool movie_unseen = false;  // the last one couldn't be shown
     int16_t movie_frame = 0;
-    uint16_t movie_fake_frame = 0;  // counts while movies are skipped
+    uint16_t movie_fake_frame = 0;  // for scripts that wait for the frames of a movie that is skipped or unseen
 
     // The picture
     FadeState fade;

@@ -22,7 +22,7 @@ namespace {
 
 using namespace sample;
 
-constexpr int HOME = 100, AWAY = 65, WORLD = 64;
+constexpr int HOME = 100, AWAY = 65, WORLD = 64, OPENING = 116;
 constexpr uint8_t MENU_KEY = 0x1E;
 constexpr sample::Operand STARTS = saved(2, 0x20), FINISHES = saved(2, 0x21), INTERRUPTIONS = saved(2, 0x22);
 constexpr int INTERRUPTING_SCRIPT = 3;
@@ -48,19 +48,19 @@ struct Requests : testing::Test {
     }
 
     // `script` runs once, also when its map starts again; `beside` belongs to a second entity.
-    void start(const Script& script, const Script& beside = {}) {
+    void start(const Script& script, const Script& beside = {}, int map = HOME) {
         ScriptEntity entity = {.start = Script().inc_u8_sat(STARTS),
                                .base = Script().if_u8(STARTS, EQUALS, 1, Script(script).inc_u8_sat(FINISHES)),
                                .scripts = {{INTERRUPTING_SCRIPT, Script().wait(25).inc_u8_sat(INTERRUPTIONS)}}};
         sample::Bytes room = encode_field(bare_room({.entities = {entity, {.base = beside}}}));
-        open_archive(screen.folder, LGP_FIELD_MAPS, field_archive({{HOME, room}, {AWAY, room}}));
+        open_archive(screen.folder, LGP_FIELD_MAPS, field_archive({{map, room}, {AWAY, room}}));
         fld_setup("", screen.ctx);
         save_record.banks = {};
         save_var_set(VAR_DISC, 3);
         served.clear();
         button_menus = 0;
         game_ended = false;
-        fld_current_map_id = HOME;
+        fld_current_map_id = map;
         come_back_from(MAIN_MODE_NONE);
     }
 
@@ -177,6 +177,39 @@ TEST_F(Requests, TheMenuButtonWaitsForTheLockAndForAMovie) {
     EXPECT_EQ(std::tuple(app_mode_request, app_next_mode), std::tuple(REQ_MOVIE_PLAY, MAIN_MODE_FIELD));
     run(25);
     EXPECT_EQ(std::tuple(button_menus, value_of(FINISHES)), std::tuple(1, 1));
+}
+
+// Where a new game begins, such a movie would have brought the music.
+TEST_F(Requests, WhoWaitsForAMoviesFrameGoesOnWhenItIsNotShown) {
+    constexpr int MUSIC = 2;
+    constexpr sample::Operand FRAME = wide(temp(0));
+    const Script skip = Script().raw({0x0F, 0xFC, 1}), play = Script().movie_set(5).movie_play();
+    const Script watch = Script().loop(
+        Script().raw({0xFA, FRAME.bank, FRAME.value}).if_u16(FRAME, EQUALS, 12, Script().set_u8(FINISHES, 9)));
+    const struct {
+        const char* what;
+        Script script;
+        bool can_open;
+        int music;
+    } cases[] = {
+        {"shown", play, true, FIELD_NO_MUSIC},
+        {"skipped", Script(skip).then(play), true, FIELD_NO_MUSIC},
+        {"unknown", Script().movie_set(70).movie_play(), true, MUSIC},
+        {"damaged", play, false, MUSIC},
+    };
+    movies.frames = 20;
+    for (const auto& row : cases) {
+        for (auto [before, beside] : {std::pair{Script().wait(5), watch}, {Script(), Script().wait(5).then(watch)}}) {
+            SCOPED_TRACE(row.what);
+            if (!row.can_open) movie_set_opener([](const std::string&) { return nullptr; });
+            start(Script(before).then(row.script).wait(100), beside, OPENING);
+            run(40);
+            EXPECT_EQ(std::tuple(value_of(FINISHES), fld.field_music), std::tuple(9, row.music));
+            fld.field_music = FIELD_NO_MUSIC;
+            run(10);
+            EXPECT_EQ(fld.field_music, FIELD_NO_MUSIC) << "it begins once";
+        }
+    }
 }
 
 TEST_F(Requests, AMapIsLeftAfterItsFadeOrAtOnceUnderAnother) {

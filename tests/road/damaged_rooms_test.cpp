@@ -2,6 +2,7 @@
 #include <random>
 
 #include "sample/content/people/people.h"
+#include "sound/media_names.h"
 #include "tests/road/rooms.h"
 #include "tests/support/rooms.h"
 
@@ -51,6 +52,25 @@ TEST(DamagedRooms, TheSentenceNamesWhatIsMissing) {
     FieldMap map = without_picture(square_room());
     map.people.back().hierarchy = "NONE.HRC";
     expect_sentence(road.put_file(ARCHIVE, field_archive({{MAP_SQUARE, encode_field(map)}})), MAP_SQUARE, "NONE.HRC");
+}
+
+TEST(DamagedRooms, WhoWaitsForAMoviesFrameGoesOnWhenItCantBeShown) {
+    for (DriverType driver : {DriverType::Direct3D, DriverType::OpenGL}) {
+        Road road(GRAPHICS_MODE_LOW, driver);
+        constexpr int MOVIE = 10, FOP_MOVIE_FRAME = 0xFA;
+        constexpr Operand FRAME = wide(temp(0));
+        const ScriptEntity showman = {.base = Script().control_lock(true).movie_set(MOVIE).movie_play()};
+        const ScriptEntity watcher = {.base =
+                                          Script().loop(Script()
+                                                            .raw({FOP_MOVIE_FRAME, FRAME.bank, FRAME.value})
+                                                            .if_u16(FRAME, ABOVE, 12, Script().control_lock(false)))};
+        road.put_file(ARCHIVE,
+                      field_archive({{MAP_SQUARE, encode_field(bare_room({.entities = {showman, watcher}}))}}));
+        if (driver == DriverType::Direct3D) road.remove("data/movies/" + *movie_file_name(MOVIE, 1));
+        skip_to_new_game(road).patience(300).until([] { return fld.control_lock; });
+        road.until([] { return !fld.control_lock; });
+        road.check([] { return fld.field_music == 2; }).play();  // which that movie would have brought
+    }
 }
 
 // These load, and must then be harmless to walk about in.

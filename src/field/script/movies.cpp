@@ -75,9 +75,11 @@ void movie_field_step() {
         if (request == REQ_MOVIE_CLOSE || request == REQ_MOVIE_PLAY) fld_request_state = REQUEST_SERVED;
     } else if (request == REQ_MOVIE_OPEN) {
         if (fld_request_state == REQUEST_RAISED && !movie_is_open()) movie_open_field(app_mode_request_arg);
+        fld.movie_unseen = false;
         fld_request_state = REQUEST_SERVED;
     } else if (request == REQ_MOVIE_PLAY) {
         fld.movie_active = movie_play_field();
+        fld.movie_unseen = !fld.movie_active;
         fld_request_state = fld.movie_active ? REQUEST_BEING_SERVED : REQUEST_SERVED;
     }
 }

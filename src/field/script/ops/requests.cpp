@@ -92,15 +92,13 @@ Turn fop_movie_set() { return next_when(fld.movie_skip || fld_request_wait(REQ_M
 
 Turn fop_movie_play() {
     fld.pointer_off = 1;
-    if (fld.movie_skip) {
-        fld.movie_fake_frame = 0;
-        return next();
-    }
+    fld.movie_fake_frame = 0;
+    if (fld.movie_skip) return next();
     bool served = fld_request_wait(REQ_MOVIE_PLAY, app_mode_request_arg) == Served;
     return next_when(served || app_mode_request == REQ_MOVIE_CLOSE);
 }
 
 Turn fop_movie_frame() {
-    store(0, fld.movie_skip ? fld.movie_fake_frame++ : fld.movie_frame);
+    store(0, fld.movie_skip || fld.movie_unseen ? fld.movie_fake_frame++ : fld.movie_frame);
     return next();
 }
