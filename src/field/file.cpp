@@ -26,6 +26,7 @@ bool find_sections(FieldFile& file) {
     if (in.u32() < FIELD_SECTION_COUNT) return false;
     std::array<size_t, FIELD_SECTION_COUNT> offsets;
     for (size_t& offset : offsets) offset = in.u32();
+    offsets[FIELD_SECTION_SPRITES] = offsets[FIELD_SECTION_SCRIPT];  // nothing reads it, so it may lie anywhere
 
     for (int section = 0; section < FIELD_SECTION_COUNT; section++) {
         size_t start = offsets[section] + SECTION_LENGTH_SIZE, end = file.bytes.size();
@@ -61,8 +62,10 @@ void read_walkmesh(ByteReader& in, FieldFile& file) {
     for (WalkTriangle& triangle : file.walkmesh) triangle.neighbours = {in.s16(), in.s16(), in.s16()};
 }
 
+// A map may have both tables, only the first, or none.
 void read_encounters(ByteReader& in, FieldFile& file) {
     for (FieldEncounterTable& table : file.encounters) {
+        if (!in.has(sizeof table)) return;
         for (uint16_t& word : table) word = in.u16();
     }
 }
@@ -84,8 +87,10 @@ void read_triggers(ByteReader& in, FieldFile& file) {
         in.skip(3);
     }
     for (FieldTrigger& trigger : map.triggers) trigger = {read_segment(in), in.u8(), in.u8(), in.u8(), in.u8()};
-    for (FieldGateway& gateway : map.gateways) gateway.arrow = in.u8();
-    for (FieldArrow& arrow : map.arrows) arrow = {fld_point16({in.s32(), in.s32(), in.s32()}), in.s32()};
+
+    ByteReader rest = in;  // a map may do without arrows: past the end there are zeros, which show none
+    for (FieldGateway& gateway : map.gateways) gateway.arrow = rest.u8();
+    for (FieldArrow& arrow : map.arrows) arrow = {fld_point16({rest.s32(), rest.s32(), rest.s32()}), rest.s32()};
 }
 
 // The models and the background are read by those who build them, anew after every battle.

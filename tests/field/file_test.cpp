@@ -99,13 +99,51 @@ TEST_F(FieldFiles, ADamagedFileIsRefusedAndLeavesNoMap) {
     for (const auto& file : {pack_field({}), with_word(2, 8), with_word(10, 0xFFFFFFFE), with_word(38, 50'000)})
         expect_refused("HAS A DAMAGED SECTION TABLE", file);
 
-    const std::pair<int, size_t> cuts[] = {{0, 31}, {1, 37}, {3, 11}, {4, 4 + 18 * 30 - 1}, {6, 47}, {7, 739}};
+    const std::pair<int, size_t> cuts[] = {{0, 31}, {1, 37}, {3, 11}, {4, 4 + 18 * 30 - 5}, {7, 535}};
     for (auto [section, size] : cuts) {
         FieldSections cut = good;
         cut[section].resize(size);
         expect_refused("IS CUT SHORT IN SECTION " + std::to_string(section), pack_field(join_field_sections(cut)));
     }
     EXPECT_FALSE(ffile_load("elsewhere", 100'000));
+}
+
+TEST_F(FieldFiles, TheSectionThatNobodyReadsMayLieAnywhere) {
+    const FieldSections sections = encode_field_sections(bare_room());
+    for (uint32_t offset : {0u, 100u, 0xFFFFFFFFu}) {
+        sample::Bytes joined = join_field_sections(sections);
+        put_u32(joined, 6 + 4 * FIELD_SECTION_SPRITES, offset);
+        EXPECT_TRUE(load(pack_field(joined))) << offset;
+        EXPECT_EQ(fld_script_block.size(), sections[FIELD_SECTION_SCRIPT].size());
+    }
+}
+
+TEST_F(FieldFiles, EncountersAndArrowsMayEndEarly) {
+    FieldMap map = bare_room();
+    map.encounters[0][1] = map.encounters[1][1] = 7;
+    map.exits = {{}, {}};
+    map.markers = {{{1, 2, 3}, 1}, {{1, 2, 3}, 1}};
+    const struct {
+        size_t encounters, triggers;
+        std::array<int, 5> expected;  // what is there of the two tables, of the exits' arrows and of the others
+    } cases[] = {
+        {0, 536, {0, 0, 0, 0, 0}},
+        {24, 537, {7, 0, 1, 0, 0}},
+        {47, 548 + 16, {7, 0, 1, 1, 1}},
+        {48, 548 + 31, {7, 7, 1, 1, 1}},
+    };
+    for (const auto& row : cases) {
+        FieldSections sections = encode_field_sections(map);
+        sections[FIELD_SECTION_ENCOUNTERS].resize(row.encounters);
+        sections[FIELD_SECTION_TRIGGERS].resize(row.triggers);
+        ASSERT_TRUE(load(sections)) << row.triggers;
+        const FieldTriggers& triggers = fld_file.triggers;
+        const int arrows = std::ranges::count(triggers.arrows, 1, &FieldArrow::kind);
+        EXPECT_EQ((std::array{+fld_file.encounters[0][1], +fld_file.encounters[1][1], +triggers.gateways[0].arrow,
+                              +triggers.gateways[1].arrow, arrows}),
+                  row.expected)
+            << row.triggers;
+    }
 }
 
 TEST_F(FieldFiles, TheMapListGivesOnlyTheNamesThatItHolds) {

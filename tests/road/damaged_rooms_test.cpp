@@ -28,7 +28,7 @@ void expect_sentence(Road& road, int map, const std::string& file) {
 
 TEST(DamagedRooms, EachSectionCutShort) {
     Road road(GRAPHICS_MODE_LOW);
-    for (int section : {0, 1, 2, 3, 4, 6, 7, 8}) {
+    for (int section : {0, 1, 2, 3, 4, 7, 8}) {
         SCOPED_TRACE(section);
         expect_sentence(road.put_file(ARCHIVE, field_archive({{MAP_SQUARE, cut_short(section)}})), MAP_SQUARE, "green");
     }
