@@ -27,6 +27,7 @@ class Road {
 public:
     // A fresh run folder with the sample game. From here on the settings_* calls reach the run's settings file.
     explicit Road(GraphicsMode mode = GRAPHICS_MODE_HIGH, DriverType driver = DriverType::Direct3D);
+    ~Road() { EXPECT_TRUE(steps_.empty()) << "the last steps have no play()"; }
 
     // The run folder, which lasts from one play() to the next. Names are as in sample::Game: "data/kernel/kernel.bin".
     // Change the files below "data/" only through these: they are links into the game that all tests share.
