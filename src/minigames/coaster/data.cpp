@@ -1,8 +1,5 @@
 #include "minigames/coaster/data.h"
 
-#include <algorithm>
-
-#include "minigames/coaster/step.h"
 #include "minigames/visit.h"
 
 namespace {
@@ -15,19 +12,15 @@ constexpr uint8_t TRIANGLE_TRANSLUCENT = 2;
 constexpr size_t MOST_PATHS = 256;
 constexpr int MOST_POINTS = 0x8000;  // that a position can count
 
-// The file gives no lengths: a table reaches to the next one.
+// They may lie in any order and share their bytes, and no length is given. So each is read to the end of the block, and
+// holds more records than anybody asks for.
 struct Tables {
     ByteView block;
     std::vector<uint32_t> offsets;
 
     bool has(CoasterTable table) const { return table < offsets.size() && offsets[table] < block.size(); }
     ByteView from(CoasterTable table) const { return block.subspan(offsets[table]); }
-    ByteReader open(CoasterTable table) const {
-        size_t end = block.size();
-        for (uint32_t other : offsets)
-            if (other > offsets[table] && other < end) end = other;
-        return ByteReader(from(table).first(end - offsets[table]));
-    }
+    ByteReader open(CoasterTable table) const { return ByteReader(from(table)); }
 };
 
 template <class Record>
@@ -67,20 +60,22 @@ CoasterWindowLists read_lists(ByteReader additions, ByteReader removals) {
     return {read_all(additions, 2, index), read_all(removals, 2, index)};
 }
 
+// Each model's triangles follow those of the one before, so behind one that doesn't fit nothing can be found: from
+// there on the table is not in use.
 bool read_models(ByteReader in, CoasterData& data) {
     size_t next_triangle = 0;
     for (CoasterModel& model : data.models) {
         const int count = in.s16();
         in.skip(2);  // its quads
         const PsxSVector low = read_point(in), high = read_point(in);
-        if (count < 0 || next_triangle + count > data.triangles.size()) return false;
+        if (!in.ok() || count < 0 || next_triangle + count > data.triangles.size()) break;
         const auto [x, y, z, pad] = psx_short((low.x + high.x) >> 1, (low.y + high.y) >> 1, (low.z + high.z) >> 1);
         model = {next_triangle,
                  size_t(count),
                  {{{x, y, high.z}, {x, y, low.z}, {x, high.y, z}, {x, low.y, z}, {high.x, y, z}, {low.x, y, z}}}};
         next_triangle += count;
     }
-    return in.ok();
+    return next_triangle > 0;
 }
 
 // The first rail's count serves both.
@@ -97,17 +92,6 @@ void read_paths(const Tables& tables, CoasterData& data) {
     ByteReader offsets = tables.open(XBIN_PATH_OFFSETS), counts = tables.open(XBIN_PATH_COUNTS);
     while (offsets.has(4) && counts.has(4) && data.paths.size() < MOST_PATHS)
         data.paths.push_back(read_path(ByteReader(tables.from(XBIN_PATH_POINTS), offsets.u32()), counts.s32()));
-}
-
-// The car would stand there, and only closing the window would end the visit.
-bool holds_for_good(const CoasterData& data) {
-    constexpr int32_t LONGEST_HOLD = 60 * COASTER_STEPS_PER_SECOND;
-    size_t used = 0;
-    for (int8_t count : data.spawn_counts) used += std::max<int>(count, 0);
-    return std::ranges::any_of(std::span(data.spawns).first(std::min(used, data.spawns.size())),
-                               [](const CoasterSpawnEntry& entry) {
-                                   return entry.kind == OBJ_HOLD_AND_GO && entry.parameters[HOLD_STEPS] > LONGEST_HOLD;
-                               });
 }
 
 }  // namespace
@@ -129,7 +113,6 @@ std::optional<CoasterData> coaster_data_parse(ByteView addresses, ByteView block
     data.spawns = read_all(tables.open(XBIN_SPAWNS), SPAWN_SIZE, read_spawn);
     data.spawn_counts = read_all(
         tables.open(XBIN_SPAWN_COUNTS), 1, +[](ByteReader& in) { return in.s8(); });
-    if (holds_for_good(data)) return {};
     return data;
 }
 

@@ -72,7 +72,7 @@ struct CoasterData {
     }
 };
 
-// Nothing when a table is absent, when the models or the rails don't fit theirs, or when the car is held for good.
+// Nothing when a table is absent, when there is no model, or when the rails don't fit.
 std::optional<CoasterData> coaster_data_parse(ByteView addresses, ByteView block);
 
 // From the open archive. A failure has been reported.

@@ -13,6 +13,8 @@ namespace {
 
 constexpr int32_t CRAWL = 16384;
 constexpr int FADE_IN_STEPS = 126, FADE_OUT_STEPS = 128;
+constexpr int32_t LONGEST_HOLD = 60 * COASTER_STEPS_PER_SECOND;  // nobody can leave a car that stands
+enum HoldParameter { HOLD_STEPS, HOLD_PUSH, HOLD_PUSH_STEPS };
 enum BrakeParameter { BRAKE_FORCE, BRAKE_STEPS, BRAKE_LEAST_SPEED };
 
 bool is_ending(const CoasterState& state) {
@@ -70,7 +72,7 @@ Fate coaster_obj_hold_and_go(CoasterState& state, CoasterObject& object) {
     state.speed = object.released ? wrap32(int64_t{state.speed} + object.parameters[HOLD_PUSH]) : 0;
     object.count += object.released;
     const int32_t seconds = int32_t(state.now_ms - object.start_ms) / 1000;
-    object.released |= seconds > object.parameters[HOLD_STEPS] / COASTER_STEPS_PER_SECOND;
+    object.released |= seconds > std::min(object.parameters[HOLD_STEPS], LONGEST_HOLD) / COASTER_STEPS_PER_SECOND;
     return object.count > object.parameters[HOLD_PUSH_STEPS] ? Ends : Stays;
 }
 

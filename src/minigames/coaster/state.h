@@ -56,9 +56,6 @@ enum CoasterParameter {
     P_DESTROY_SOUND = 18,
 };
 
-// Those of OBJ_HOLD_AND_GO.
-enum CoasterHoldParameter { HOLD_STEPS, HOLD_PUSH, HOLD_PUSH_STEPS };
-
 enum CoasterReaction { HIT_SPARKS = 1, HIT_CHIPS, HIT_TILT, HIT_QUIET, HIT_SHATTER };
 
 // The models that the program knows. Chips, sparks and fireworks come in threes, the spinner has a second look.

@@ -127,6 +127,7 @@ TEST(CoasterObjects, TheScriptSetsSpeedAndFade) {
         {OBJ_RIDE_END, {}, 129, 16384, 0, true},
         {OBJ_HOLD_AND_GO, {{0, 119}, {1, 100}, {2, 4}}, 121, 0, -1},  // two whole seconds
         {OBJ_HOLD_AND_GO, {{0, 119}, {1, 100}, {2, 4}}, 200, 500, -1},
+        {OBJ_HOLD_AND_GO, {{0, 1 << 24}, {1, 100}, {2, 4}}, 3700, 500, -1},  // days are cut to a minute
         {OBJ_BRAKE, {{0, 100}, {1, 2}, {2, 0}}, 50, 500, -1},
         {OBJ_BRAKE, {{0, 100}, {1, 40}, {2, 250}}, 50, 200, -1},
         {OBJ_BRAKE, {{0, 400}, {1, 40}, {2, 0}}, 4, 0, 2},

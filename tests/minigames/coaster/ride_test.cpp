@@ -125,7 +125,7 @@ size_t offset_of(const SampleFiles& files, int table) {
     return ByteReader(files.addresses, 4 * table).u32() - ByteReader(files.addresses).u32();
 }
 
-TEST(CoasterFiles, AnAbsentTableOrTooManyTrianglesMakeThemDamaged) {
+TEST(CoasterFiles, WithoutATableOrAnyModelTheyAreDamaged) {
     const SampleFiles files = sample_ride_files();
     for (int table = XBIN_MODELS; table <= XBIN_QUADS; table++) {
         Bytes addresses = files.addresses;
@@ -134,7 +134,7 @@ TEST(CoasterFiles, AnAbsentTableOrTooManyTrianglesMakeThemDamaged) {
         EXPECT_EQ(coaster_data_parse(ByteView(addresses).first(4 * table + 3), files.block).has_value(),
                   table == XBIN_QUADS);
     }
-    for (int count : {12000, -1}) {
+    for (int count : {INT16_MAX, -1}) {
         Bytes block = files.block;
         sample::put_u16(block, 0, count);
         EXPECT_FALSE(coaster_data_parse(files.addresses, block)) << count;
@@ -143,16 +143,25 @@ TEST(CoasterFiles, AnAbsentTableOrTooManyTrianglesMakeThemDamaged) {
     EXPECT_FALSE(coaster_data_parse(files.addresses, ByteView(files.block).first(files.block.size() / 2)));
 }
 
-TEST(CoasterFiles, AHoldThatLastsForHoursMakesThemDamaged) {
-    constexpr size_t ENTRY_SIZE = 96, PARAMETERS_AT = 16;
-    const SampleFiles files = sample_ride_files();
-    const std::vector<CoasterSpawnEntry> spawns = sample_ride().spawns;
-    const size_t hold = std::ranges::find(spawns, OBJ_HOLD_AND_GO, &CoasterSpawnEntry::kind) - spawns.begin();
-    for (auto [steps, sound] : {std::pair{1800, true}, {1 << 24, false}}) {
-        Bytes block = files.block;
-        sample::put_u32(block, offset_of(files, XBIN_SPAWNS) + hold * ENTRY_SIZE + PARAMETERS_AT, steps);
-        EXPECT_EQ(coaster_data_parse(files.addresses, block).has_value(), sound) << steps;
-    }
+TEST(CoasterFiles, MayHoldAnythingWhereNothingIsUsed) {
+    constexpr size_t MODEL_SIZE = 20;
+    const SampleFiles tidy = sample_ride_files();
+    SampleFiles files = tidy;
+    std::mt19937 chance(1);
+    for (int byte = 0; byte < 5000; byte++) files.block.push_back(uint8_t(chance()));
+    sample::put_u16(files.block, (COASTER_MODELS - 1) * MODEL_SIZE, 0xCDCD);
+    files.addresses.resize(4 * (XBIN_QUADS + 2));
+    const uint32_t among_triangles = ByteReader(files.addresses, 4 * XBIN_TRIANGLES).u32() + 100;
+    for (int table : {+XBIN_QUADS, XBIN_QUADS + 1}) sample::put_u32(files.addresses, 4 * table, among_triangles);
+
+    const auto ride = [](const SampleFiles& files) {
+        const CoasterData data = coaster_data_parse(files.addresses, files.block).value();
+        LogCapture log;
+        Rider rider(data);
+        while (!coaster_is_over(rider.state) && rider.steps < 7000) rider.step(1, marksman_buttons(rider.state));
+        return std::tuple(rider.steps, rider.state.score, log.take());
+    };
+    EXPECT_EQ(ride(files), ride(tidy));
 }
 
 // The sanitizers are the judge. VELMORA_SOAK asks for more rounds.
