@@ -1,5 +1,6 @@
 #include "minigames/condor/data.h"
 
+#include "engine/log.h"
 #include "minigames/visit.h"
 
 namespace {
@@ -58,30 +59,35 @@ bool read_types(ByteView file, CondorData& data) {
     return scripts.ok();
 }
 
+// False for one that leads out of the file.
 bool read_route(ByteView file, int number, CondorData& data) {
-    const ByteReader table = follow(file, AT_ROUTES);
-    ByteReader in = follow(file, table.position() + 2 * number);
-    std::vector<CondorPoint>& route = data.routes[number] = {};
+    if (data.routes.contains(number)) return true;
+    ByteReader in = follow(file, follow(file, AT_ROUTES).position() + 2 * number);
+    if (!in.ok()) return false;
+    std::vector<CondorPoint>& route = data.routes[number];
     while (in.has(2)) {
         const int across = in.u8(), up = in.u8();
         if (across == LIST_END) break;
         route.push_back(coarse_place(across, up));
     }
-    return in.ok();
+    return true;
 }
 
-bool read_waves(ByteView file, int stage, CondorData& data) {
+// A stage that nobody plays may have none, or hold anything.
+void read_waves(ByteView file, int stage, CondorData& data) {
     ByteReader in = follow(file, AT_WAVES + 2 * stage);
+    int strangers = 0;
     while (in.has(ENTRY_SIZE)) {
         const int type = in.u8(), across = in.u8(), up = in.u8();
         if (type == LIST_END) break;
         const CondorSpawnEntry entry = {type, coarse_place(across, up), in.u8(), in.u16(), CondorTargetMode(in.u8())};
         in.skip(1);
-        if (type < CONDOR_LEADER || type >= CONDOR_TYPES) return false;
-        if (!data.routes.contains(entry.route) && !read_route(file, entry.route, data)) return false;
-        data.waves[stage].push_back(entry);
+        if (type >= CONDOR_LEADER && type < CONDOR_TYPES && read_route(file, entry.route, data))
+            data.waves[stage].push_back(entry);
+        else
+            strangers++;
     }
-    return in.ok();
+    if (strangers > 0) eng_log("data.bin: stage %d goes without %d enemies of no type or route\n", stage, strangers);
 }
 
 // The file's coordinates count from the map's middle.
@@ -115,10 +121,9 @@ CondorRegion read_region(ByteReader& in, int region_count) {
 
 bool condor_data_parse(ByteView file, CondorData& data) {
     if (file.size() < HEADER_SIZE || !read_types(file, data)) return false;
-    for (int route : {0, CONDOR_SIDE_ESCAPE_ROUTE, CONDOR_ESCAPE_ROUTE})
-        if (!read_route(file, route, data)) return false;
-    for (int stage = 0; stage < CONDOR_STAGES; stage++)
-        if (!read_waves(file, stage, data)) return false;
+    for (int stage = 0; stage < CONDOR_STAGES; stage++) read_waves(file, stage, data);
+    // Whoever runs for one that is missing stays where he is.
+    for (int route : {CONDOR_SIDE_ESCAPE_ROUTE, CONDOR_ESCAPE_ROUTE}) read_route(file, route, data);
 
     ByteReader damage = follow(file, AT_DAMAGE);
     const ByteView percents = damage.bytes(damage.remaining());

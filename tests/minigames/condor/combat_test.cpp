@@ -199,6 +199,15 @@ TEST(CondorCombat, TheLastOneRunsByAnotherRoute) {
     }
 }
 
+TEST(CondorCombat, TheLastOneStaysWhereNoRouteLeadsOn) {
+    Battle battle;
+    CondorUnit& last = battle.state.units[39];
+    last.target_mode = CondorTargetMode::LastOneRuns;
+    battle.step(60);
+    EXPECT_EQ(last.place, (CondorPoint{390, 790}));
+    EXPECT_TRUE(last.alive());
+}
+
 TEST(CondorCombat, AlarmAndLimitFollowTheFronts) {
     Battle battle;
     battle.step();

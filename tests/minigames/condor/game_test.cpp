@@ -6,6 +6,7 @@
 #include "minigames/condor/orders.h"
 #include "tests/minigames/condor/battles.h"
 #include "tests/minigames/condor/commander.h"
+#include "tests/support/log.h"
 
 namespace {
 
@@ -177,6 +178,7 @@ TEST(CondorGame, DamagedFilesAreRefusedOrHarmless) {
             Bytes file = whole;
             for (size_t i = 0; i <= file.size() / 200; i++) file[random() % file.size()] = uint8_t(random());
             data = sound;
+            if (parse == condor_data_parse) data.waves = {}, data.routes = {};
             if (!parse(file, data)) continue;
             Battle battle(data, 0, 6000);
             for (const Purchase& unit : MIXED_LINE) battle.state.visit.carried.push_back({unit.type, unit.place, 0});
@@ -185,6 +187,25 @@ TEST(CondorGame, DamagedFilesAreRefusedOrHarmless) {
             battle.fight(4000);
         }
     }
+}
+
+TEST(CondorGame, WhatNobodyUsesMayBeLeftOutAndWhatIsOddCostsOnlyItself) {
+    constexpr size_t ROUTES_AT = 4, WAVES_AT = 10, ENTRY_SIZE = 8;
+    const CondorData sound = sample_pass();
+    Bytes file = lgp_load("data.bin", LGP_CONDOR).value();
+    const size_t routes = ByteReader(file, ROUTES_AT).u16(), wave = ByteReader(file, WAVES_AT).u16();
+    sample::put_u16(file, routes + 2 * CONDOR_ESCAPE_ROUTE, 0xFFFF);
+    sample::put_u16(file, routes + 2 * 3, 0xFFFF);
+    sample::put_u16(file, WAVES_AT + 2 * 6, 0xFFFF);
+    file[wave + ENTRY_SIZE] = 5;          // a type
+    file[wave + 2 * ENTRY_SIZE + 3] = 3;  // a route
+    LogCapture log;
+    CondorData data;
+    ASSERT_TRUE(condor_data_parse(file, data));
+    EXPECT_EQ(log.take(), "data.bin: stage 0 goes without 2 enemies of no type or route\n");
+    EXPECT_EQ(data.waves[0].size(), sound.waves[0].size() - 2);
+    EXPECT_EQ(data.waves[5].size(), sound.waves[5].size());
+    EXPECT_TRUE(data.waves[6].empty());
 }
 
 }  // namespace
