@@ -14,7 +14,8 @@ constexpr Room SHORT_ROOM = {SHORT_RACE_POINTS, 12170, 10146, 4157, 90};
 constexpr size_t SHORT_COURSE_AT = 647288, FILE_SIZE = 1197039;
 constexpr size_t DOME_TRIANGLES = 414, SPARE_INDEXES = 4, SPRITE_SIZE = 40;
 
-constexpr int TRIANGLE_ENTRY = 0, QUAD_ENTRY = 1 << 16, SPRITE_ENTRY = 33 << 16, NEXT_POINT = -2, LIST_END = -1;
+constexpr int TRIANGLE_ENTRY = 0, QUAD_ENTRY = 1 << 16, SPRITE_ENTRY = 33 << 16, NOTHING = 0xFF << 16, LIST_END = -1;
+constexpr uint8_t POINTS_LAST = 0x80;  // in an entry's highest byte
 constexpr int OPAQUE_TRIANGLE = 0x30, OPAQUE_QUAD = 0x38;
 
 Writer& write_place(Writer& out, Point3 place) {
@@ -73,7 +74,8 @@ void write_course(Writer& out, const RaceCourse& course, const Room& room) {
         for (int lane : point.lanes) lanes.u8(lane);
         for (int factor : point.speed_factors) lanes.u8(factor);
 
-        index.u16(int(list.size() / 4));
+        const size_t start = list.size();
+        index.u16(int(start / 4));
         for (const RaceTriangle& triangle : point.triangles) {
             write_triangle(triangles, triangle);
             list.u32(TRIANGLE_ENTRY | triangle_count++);
@@ -86,7 +88,8 @@ void write_course(Writer& out, const RaceCourse& course, const Room& room) {
             std::ranges::copy(sprite_record(sprite), &sprites.bytes.at(sprite.number * SPRITE_SIZE));
             list.u32(SPRITE_ENTRY | sprite.number);
         }
-        list.u32(NEXT_POINT);
+        if (list.size() == start) list.u32(NOTHING);
+        list.bytes.back() |= POINTS_LAST;
     }
     list.u32(LIST_END);
     for (const RaceTriangle& triangle : course.dome) write_dome_triangle(dome, triangle);

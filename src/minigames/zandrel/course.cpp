@@ -9,6 +9,7 @@ namespace {
 constexpr uint8_t OPAQUE_TRIANGLE = 0x30, OPAQUE_QUAD = 0x38;
 constexpr uint8_t LOOK_DOME = 0x01, LOOK_TINT = 0x02;
 constexpr int DOME_TRIANGLES = 414, SPARE_INDEXES = 4;
+constexpr size_t SPRITE_SIZE = 40;
 
 // The short course passes under open sky here, whatever its file says.
 constexpr int FIRST_OPEN_POINT = 54, LAST_OPEN_POINT = 154;
@@ -59,19 +60,17 @@ std::vector<ZanPolygon<CORNERS>> read_polygons(int count, const PolygonLayout<CO
     return polygons;
 }
 
+// The sign marks a point's last entry, which is drawn like the others.
 ZanDrawEntry read_draw_entry(ByteReader& in) {
+    using enum ZanDrawEntry::Kind;
     const int32_t word = in.s32();
-    if (word < 0) return {word == -1 ? ZanDrawEntry::End : ZanDrawEntry::NextPoint};
-    switch (word >> 16 & 0xFF) {
-    case 0: return {ZanDrawEntry::Triangle, int16_t(word)};
-    case 1: return {ZanDrawEntry::Quad, int16_t(word)};
-    case 33: return {ZanDrawEntry::Sprite, int16_t(word)};
-    default: return {};
-    }
+    if (word == -1) return {End};
+    const int kind = word >> 16 & 0xFF;
+    return {kind == 0 ? Triangle : kind == 1 ? Quad : kind == 33 ? Sprite : Nothing, int16_t(word), word < 0};
 }
 
 ZanSprite read_sprite(ByteReader& in) {
-    ByteReader record(in.bytes(40));
+    ByteReader record(in.bytes(SPRITE_SIZE));
     const PsxSVector base = psx_read_short(record);
     record.seek(10);
     return {base, record.s16(), record.s16()};
@@ -98,7 +97,8 @@ void read_arrays(ZanCourse& course, ByteReader& in) {
     in.skip(6);
     course.quads = read_polygons(counts.quads, QUAD, in);
     in.skip(9);
-    for (int n = 0; n < counts.sprites; n++) course.sprites.push_back(read_sprite(in));
+    // The last ones may be missing: then they aren't drawn.
+    for (int n = 0; n < counts.sprites && in.has(SPRITE_SIZE); n++) course.sprites.push_back(read_sprite(in));
 }
 
 // On any other track the birds could run in circles, and the race would never end.
@@ -125,7 +125,7 @@ void drop_stray_numbers(ZanCourse& course) {
     const size_t counts[] = {course.triangles.size(), course.quads.size(), course.sprites.size()};
     for (ZanDrawEntry& entry : course.draw_list)
         if (entry.kind < ZanDrawEntry::Nothing && !within(entry.index, counts[entry.kind], "draw-list entry"))
-            entry = {};
+            entry.kind = ZanDrawEntry::Nothing;
     for (const std::string& what : strays)
         eng_log("zandrel.wat: a %s outside its table is passed over\n", what.c_str());
 }
@@ -170,7 +170,7 @@ std::vector<ZanDrawEntry> zan_window_entries(const ZanCourse& course, ZanWindow 
         for (size_t at = course.draw_index[point]; at < course.draw_list.size() && point <= last; at++) {
             const ZanDrawEntry& entry = course.draw_list[at];
             if (entry.kind == ZanDrawEntry::End) break;
-            if (entry.kind == ZanDrawEntry::NextPoint) point++;
+            if (entry.ends_point) point++;
             if (entry.kind < ZanDrawEntry::Nothing) entries.push_back(entry);
         }
     }

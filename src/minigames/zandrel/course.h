@@ -40,9 +40,10 @@ struct ZanSprite {
 };
 
 struct ZanDrawEntry {
-    enum Kind { Triangle, Quad, Sprite, Nothing, NextPoint, End };
+    enum Kind { Triangle, Quad, Sprite, Nothing, End };
     Kind kind = Nothing;
     int index = 0;
+    bool ends_point = false;  // the next entry is the next point's
     bool operator==(const ZanDrawEntry&) const = default;
 };
 

@@ -219,7 +219,7 @@ TEST(ZandrelCourse, AWindowMayLieAcrossTheLapsEnd) {
     course.points.resize(5);
     for (int point = 0; point < 5; point++) {
         course.draw_index.push_back(course.draw_list.size());
-        course.draw_list.insert(course.draw_list.end(), {{ZanDrawEntry::Quad, point}, {}, {ZanDrawEntry::NextPoint}});
+        course.draw_list.insert(course.draw_list.end(), {{}, {ZanDrawEntry::Quad, point, true}});
     }
     const std::pair<ZanWindow, std::vector<int>> cases[] = {
         {{1, 2}, {1, 2}}, {{-2, 1}, {0, 1, 3, 4}}, {{4, 5}, {0, 4}}};
@@ -235,6 +235,7 @@ TEST(ZandrelCourse, ADamagedFileIsRefusedOrRunsToItsEnd) {
     const Bytes& whole = sample_course_file();
     EXPECT_FALSE(zan_course_load(ByteView(whole).first(600000), false));
     EXPECT_FALSE(zan_course_load(ByteView(whole).first(1100000), true));
+    EXPECT_TRUE(zan_course_load(ByteView(whole).first(whole.size() - 1), true)) << "without its last sprite";
 
     // The track's edges stay; all else is chance.
     constexpr size_t POINTS_AT = 2, POINT_SIZE = 24, POINTS = 1181;
@@ -248,7 +249,7 @@ TEST(ZandrelCourse, ADamagedFileIsRefusedOrRunsToItsEnd) {
     for (int frame = 0; frame < LONGEST_VISIT && race.phase != ZanPhase::Left; frame++) step(race);
     EXPECT_EQ(race.phase, ZanPhase::Left);
     const size_t counts[] = {race.course.triangles.size(), race.course.quads.size(), race.course.sprites.size()};
-    for (auto [kind, index] : race.course.draw_list)
+    for (auto [kind, index, ends_point] : race.course.draw_list)
         if (kind < ZanDrawEntry::Nothing) {
             ASSERT_LT(size_t(index), counts[kind]);
         }

@@ -106,7 +106,7 @@ void zan_course_draw_window(const ZanState& race, const MATRIX& to_screen, ZanSc
     if (course.at(race.runners[race.selected_runner].point).shows_dome)
         for (const ZanPolygon<3>& triangle : course.dome) add_polygon(triangle, to_screen, scene.dome.get());
 
-    for (auto [kind, index] : zan_window_entries(course, race.camera.window)) {
+    for (auto [kind, index, ends_point] : zan_window_entries(course, race.camera.window)) {
         if (kind == ZanDrawEntry::Triangle)
             add_polygon(course.triangles[index], to_screen, scene.triangles[course.triangles[index].blended].get());
         else if (kind == ZanDrawEntry::Quad)
