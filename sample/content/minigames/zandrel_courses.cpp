@@ -3,7 +3,7 @@
 
 namespace sample::race {
 
-// The game has cameras, a starter and more at fixed places, so the home straights lie where those are.
+// The game has a starter and more at fixed places, so the home straights lie where those are.
 const CoursePlan MEADOWS = {
     .points = LONG_RACE_POINTS,
     .waypoints = {{-3459, 10, -8772},

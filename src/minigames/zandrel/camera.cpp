@@ -29,7 +29,8 @@ void zan_camera_ghost_step(ZanState& race) {
     if (camera.record.mode != ZanCameraMode::Chase) {
         if (camera.lead_source != race.selected_runner) zan_camera_ghost_place(runner.speed, runner.point, race);
     } else if (std::exchange(camera.record_changed, false)) {
-        zan_camera_ghost_place(runner.speed * camera.record.half_speeds / 2, camera.record.start_point, race);
+        zan_camera_ghost_place(runner.speed * camera.record.half_speeds / 2,
+                               camera.record_point + camera.record.start_point, race);
     }
 
     if (race.entry.player_rides ? race.runners[ZAN_PLAYERS_BIRD].finished() : race.stopped_count != 0) {
@@ -64,10 +65,15 @@ void follow(const ZanState& race, ZanCamera& camera) {
 
 void fixed_eye(const ZanState& race, ZanCamera& camera) {
     const ZanCameraRecord& record = camera.record;
-    camera.eye = record.eye;
-    camera.look = record.watches_runner ? watched(race).position : record.look;
-    camera.window =
-        record.watches_runner ? window_around(watched(race)) : ZanWindow{record.first_point, record.last_point};
+    const int from = camera.record_point;
+    const auto at = [&](const ZanCameraPlace& place) {
+        const PsxSVector ground = zan_lane_position(race.course.at(from + place.point), place.lane);
+        return psx_short(ground.x, ground.y + place.height, ground.z);
+    };
+    camera.eye = at(record.eye);
+    camera.look = record.watches_runner ? watched(race).position : at(record.look);
+    camera.window = record.watches_runner ? window_around(watched(race))
+                                          : ZanWindow{from + record.first_point, from + record.last_point};
 }
 
 void chase(const ZanState& race, ZanCamera& camera) {
@@ -166,7 +172,8 @@ void zan_camera_event(int record, int runner, ZanState& race) {
         race.camera.record.mode = ZanCameraMode::Follow;
         return;
     }
-    race.camera.record = race.course.tables->cameras[record - 1];
+    race.camera.record = ZAN_CAMERAS[record - 1];
+    race.camera.record_point = race.runners[runner].point;
     race.camera.record_changed = true;
     race.selected_runner = runner;
 }

@@ -101,13 +101,6 @@ void read_arrays(ZanCourse& course, ByteReader& in) {
     for (int n = 0; n < counts.sprites && in.has(SPRITE_SIZE); n++) course.sprites.push_back(read_sprite(in));
 }
 
-// On any other track the birds could run in circles, and the race would never end.
-bool points_follow_each_other(const ZanCourse& course) {
-    for (int point = 0; point < course.point_count(); point++)
-        if (zan_line_reached(course.at(point + 1), zan_lane_position(course.at(point), 128))) return false;
-    return true;
-}
-
 void drop_stray_numbers(ZanCourse& course) {
     std::set<std::string> strays;
     const auto within = [&](int number, size_t count, const char* what) {
@@ -118,7 +111,7 @@ void drop_stray_numbers(ZanCourse& course) {
     for (ZanTrackPoint& point : course.points) {
         const int triggered = point.trigger - (point.trigger > ZAN_TRIGGER_BACKWARDS ? ZAN_TRIGGER_BACKWARDS : 0);
         if (!within(point.sound_event, tables.sound_events.size() + 1, "sound event")) point.sound_event = 0;
-        if (!within(point.camera_event, tables.cameras.size() + 1, "camera event")) point.camera_event = 0;
+        if (!within(point.camera_event, ZAN_CAMERAS.size() + 1, "camera event")) point.camera_event = 0;
         if (!within(point.object, tables.objects.size() + 1, "object")) point.object = 0;
         if (!within(triggered, tables.objects.size(), "trigger")) point.trigger = 0;
     }
@@ -143,7 +136,7 @@ std::optional<ZanCourse> zan_course_load(ByteView file, bool short_course) {
     ZanCourse course = {.tables = short_course ? &ZAN_SHORT_COURSE : &ZAN_LONG_COURSE};
     ByteReader in(file, course.tables->file.offset);
     read_arrays(course, in);
-    if (!in.ok() || !points_follow_each_other(course)) return std::nullopt;
+    if (!in.ok()) return std::nullopt;
     drop_stray_numbers(course);
     for (int point = FIRST_OPEN_POINT; short_course && point <= LAST_OPEN_POINT; point++) {
         course.points[point].shows_dome = true;

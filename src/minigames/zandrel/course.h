@@ -61,7 +61,7 @@ struct ZanCourse {
     const ZanTrackPoint& at(int point) const { return points[wrapped(point)]; }
 };
 
-// Nothing for a file that is cut short, or whose points don't follow each other. Numbers that name nothing are dropped.
+// Nothing for a file that is cut short. Numbers that name nothing are dropped.
 std::optional<ZanCourse> zan_course_load(ByteView file, bool short_course);
 
 // A lane runs from 0 at the right edge to 256 at the left.

@@ -23,15 +23,36 @@ constexpr ZanCameraRecord chase(int start_point, int height) {
 // This one keeps whatever pace the camera had, so it only suits the stretch after a chase.
 constexpr ZanCameraRecord FOLLOW = {};
 
-constexpr ZanCameraRecord watching_from(PsxSVector eye) { return {.mode = ZanCameraMode::FixedEye, .eye = eye}; }
-
-constexpr ZanCameraRecord staring(PsxSVector eye, PsxSVector look, int first_point, int last_point) {
-    return {ZanCameraMode::FixedEye, 0, eye, false, look, first_point, last_point};
-}
-
 }  // namespace
 
-// The first 17 cameras are meant for about every 64th point from 40 on, and the last two for the finish.
+// The last two are meant for the finish, from 62 points before it and from 22.
+const std::array<ZanCameraRecord, 19> ZAN_CAMERAS = {{
+    LOW_ORBIT,
+    chase(-7, 260),
+    FOLLOW,
+    WIDE_ORBIT,
+    chase(40, 260),
+    HIGH_ORBIT,
+    chase(-7, 420),
+    FOLLOW,
+    LOW_ORBIT,
+    chase(42, 320),
+    WIDE_ORBIT,
+    chase(-7, 180),
+    FOLLOW,
+    HIGH_ORBIT,
+    chase(44, 300),
+    LOW_ORBIT,
+    chase(40, 260),
+    {.mode = ZanCameraMode::FixedEye, .eye = {41, 309, 470}},
+    {.mode = ZanCameraMode::FixedEye,
+     .eye = {44, 216, 410},
+     .watches_runner = false,
+     .look = {18, 116, 190},
+     .first_point = -100,
+     .last_point = 61},
+}};
+
 const ZanCourseTables ZAN_LONG_COURSE = {
     .file = {.offset = 0, .points = 1181, .draw_entries = 15416, .triangles = 11849, .quads = 4713, .sprites = 255},
     .sprint_point = 990,
@@ -42,10 +63,6 @@ const ZanCourseTables ZAN_LONG_COURSE = {
                      {PLAY + 3, 104, 144}, {IGNORED, 64, 144},  {GLIDE, 1, 127},     {MUSIC, 120, 80},
                      {GLIDE, 120, 127},    {GLIDE, 120, 40},    {PLAY + 1, 64, 563}, {PLAY + 1, 64, 561},
                      {PLAY, 100, 464}},
-    .cameras = {LOW_ORBIT, chase(97, 260), FOLLOW, WIDE_ORBIT, chase(336, 260), HIGH_ORBIT, chase(417, 420), FOLLOW,
-                LOW_ORBIT, chase(658, 320), WIDE_ORBIT, chase(737, 180), FOLLOW, HIGH_ORBIT, chase(980, 300), LOW_ORBIT,
-                chase(1104, 260), watching_from({-4700, 480, -9550}),
-                staring({-2150, 420, -9150}, {-3700, 200, -8720}, 1050, 30)},
     .objects = {{
         {{6745, 1750, 5320}, LOOPS, 1, 135, 17},
         {{-3369, 10, -8209}, LOOPS, 1, 0, 16},
@@ -65,7 +82,6 @@ const ZanCourseTables ZAN_LONG_COURSE = {
     }},
 };
 
-// ... and here for every 50th.
 const ZanCourseTables ZAN_SHORT_COURSE = {
     .file = {.offset = 647288, .points = 945, .draw_entries = 12170, .triangles = 10146, .quads = 4157, .sprites = 90},
     .sprint_point = 800,
@@ -88,10 +104,6 @@ const ZanCourseTables ZAN_SHORT_COURSE = {
                      {IGNORED, 64},
                      {GLIDE + 1, 60, 127},
                      {PLAY + 1, 64, 410}},
-    .cameras = {LOW_ORBIT, chase(83, 260), FOLLOW, WIDE_ORBIT, chase(280, 260), HIGH_ORBIT, chase(333, 420), FOLLOW,
-                LOW_ORBIT, chase(532, 320), WIDE_ORBIT, chase(583, 180), FOLLOW, HIGH_ORBIT, chase(784, 300), LOW_ORBIT,
-                chase(878, 260), watching_from({1200, 750, -2130}),
-                staring({3730, 690, -1730}, {2180, 470, -1300}, 815, 30)},
     .objects = {{
         {{2422, 281, -691}, LOOPS, 1, 0, 16},
         {{-5193, 3322, 8641}, ONCE, 0, 0, 17},

@@ -14,14 +14,20 @@ struct ZanFileLayout {
 
 enum class ZanCameraMode { Follow, FixedEye, Chase, Orbit, WinnerOrbit, Count };
 
+// Lanes go on beyond the track's edges.
+struct ZanCameraPlace {
+    int point, lane, height;
+};
+
+// All points count from where the bird was that set the camera off, so that any track will do.
 struct ZanCameraRecord {
     ZanCameraMode mode = ZanCameraMode::Follow;
     int height = 0;  // Chase and Orbit: of the eye
 
     // FixedEye
-    PsxSVector eye = {};
+    ZanCameraPlace eye = {};
     bool watches_runner = true;
-    PsxSVector look = {};  // or else this, with these points drawn
+    ZanCameraPlace look = {};  // or else this, with these points drawn
     int first_point = 0, last_point = 0;
 
     // Chase: the camera runs along from that point, at a multiple of half the runner's speed
@@ -30,6 +36,7 @@ struct ZanCameraRecord {
     // Orbit: each swing is 4096 divided by these
     PsxVector divisors = {};
 };
+extern const std::array<ZanCameraRecord, 19> ZAN_CAMERAS;
 
 struct ZanSoundEvent {
     uint16_t command;
@@ -51,7 +58,6 @@ struct ZanCourseTables {
     int sprint_point;  // where the home stretch begins
     std::vector<int> effects;
     std::vector<ZanSoundEvent> sound_events;
-    std::array<ZanCameraRecord, 19> cameras;
     std::array<ZanObject, ZAN_OBJECTS> objects;
 };
 extern const ZanCourseTables ZAN_LONG_COURSE, ZAN_SHORT_COURSE;

@@ -20,6 +20,7 @@ constexpr uint32_t COUNT_WHILE_HELD = BUTTON_TARGET | BUTTON_PAGE_UP | BUTTON_PA
 constexpr uint32_t LEAVE_RESULTS = BUTTON_PAUSE | BUTTON_MENU | BUTTON_CONFIRM | BUTTON_CANCEL | BUTTON_SWITCH;
 
 constexpr int LONGEST_STANDING = 3000, BOARD_INTERVAL = 16;
+constexpr int LONGEST_IDLING = 30 * ZAN_STEPS_PER_SECOND;
 
 // Frames of the results.
 constexpr int FIRST_TURN = 10, RIDER_LOSES = 30, SECOND_TURN = 110, PRIZES_SHOW = 115, MAY_LEAVE = 160;
@@ -100,8 +101,14 @@ void end_race(ZanState& race) {
     snd_command(SOUND_MUSIC_VOLUME_TRANS, 60, 0);
 }
 
+// On a badly laid track all birds may run in circles.
+bool gets_nowhere(const ZanState& race) {
+    return race.idle_frames > LONGEST_IDLING && !race.runners[race.winner].finished();
+}
+
 void race_frame(uint32_t buttons, ZanState& race) {
-    if (race.stopped_count > LONGEST_STANDING && !std::exchange(race.music_faded, true)) end_race(race);
+    const bool is_over = race.stopped_count > LONGEST_STANDING || gets_nowhere(race);
+    if (is_over && !std::exchange(race.music_faded, true)) end_race(race);
     zan_camera_update(race);
     zan_race_update(race);
     if ((race.buttons & BUTTON_PAUSE) && race.second_decided) end_race(race);

@@ -158,6 +158,9 @@ void zan_race_update(ZanState& race) {
     const Order order = by_point(race);
     for (int rank = 0; rank < ZAN_RUNNERS; rank++) race.runners[order[rank]].rank = rank;
     race.last_runner = order.back();
+    const int front = race.runners[order.front()].point;
+    race.idle_frames = front > race.furthest_point ? 0 : race.idle_frames + 1;
+    race.furthest_point = std::max(race.furthest_point, front);
     for (int number = 0; number < ZAN_RUNNERS; number++) zan_runner_step(number, race);
     zan_camera_ghost_move(race);
 

@@ -54,6 +54,7 @@ struct ZanRunner : ZanMover {
 
 struct ZanCamera {
     ZanCameraRecord record;
+    int record_point = 0;  // of the bird that set it off
     bool record_changed = true, snap = true;
     PsxSVector eye = {}, look = {};                // as wanted
     PsxSVector eye_smooth = {}, look_smooth = {};  // as shown
@@ -90,6 +91,8 @@ struct ZanState {
     int start_count = 0;
     int stopped_count = 0;  // grows in each frame by the runners that stand
     int last_runner = 0;
+    int furthest_point = 0;  // to which any has come
+    int idle_frames = 0;     // since then
     int winner = 0;
     bool second_decided = false;
     bool music_faded = false;

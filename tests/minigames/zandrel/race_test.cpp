@@ -71,17 +71,22 @@ double cosine_between(const PsxSVector& eye, const PsxSVector& first, const PsxS
     return (a.x * b.x + a.y * b.y + a.z * b.z) / (std::hypot(a.x, a.y, a.z) * std::hypot(b.x, b.y, b.z));
 }
 
-TEST(ZandrelRace, TheCamerasKeepTheLeaderInThePicture) {
+TEST(ZandrelRace, TheCamerasKeepTheLeaderInThePictureWhereverTheTrackLies) {
     constexpr double COSINE_OF_HALF_THE_VIEW = 0.87;
-    for (bool short_course : {false, true}) {
+    for (auto [short_course, shift] : {std::pair{false, 0}, {false, 12000}, {true, 0}, {true, 12000}}) {
         ZanState race = sample_race({.short_course = short_course, .with_betting = false}, 1);
+        for (ZanTrackPoint& point : race.course.points) point.left.x += shift, point.right.x += shift;
+        race = zan_setup_race(race.entry, race.course);
         int frames = 0, lost = 0;
+        double furthest = 0;
         for (; race.stopped_count == 0 && frames < LONGEST_VISIT; frames++) {
             step(race);
-            const PsxSVector& bird = race.runners[race.selected_runner].position;
+            const PsxSVector &bird = race.runners[race.selected_runner].position, &eye = race.camera.eye;
             lost += cosine_between(race.camera.eye_smooth, race.camera.look_smooth, bird) < COSINE_OF_HALF_THE_VIEW;
+            furthest = std::max(furthest, std::hypot(eye.x - bird.x, eye.z - bird.z));
         }
         EXPECT_LT(lost, frames / 20) << short_course;
+        EXPECT_LT(furthest, 4500) << short_course;
     }
 }
 
@@ -123,6 +128,7 @@ TEST(ZandrelRace, AllSixStayBetweenTheFencesAndGetAPlace) {
             }
         }
         EXPECT_LT(furthest, 0.61) << "beyond the fence";
+        EXPECT_TRUE(race.second_decided) << "cut short";
         std::set<int> places;
         for (const ZanRunner& runner : race.runners) places.insert(runner.place);
         EXPECT_EQ(places, (std::set{1, 2, 3, 4, 5, 6}));
@@ -200,6 +206,22 @@ TEST(ZandrelRace, TwoButtonsInTurnRestoreStamina) {
     }
 }
 
+// From point 500 on the track winds round and round, seven points to the turn.
+TEST(ZandrelRace, EndsThoughAllBirdsRunInCircles) {
+    ZanState race = sample_race({.with_betting = false}, 1);
+    auto& points = race.course.points;
+    double x = points[500].left.x, z = points[500].left.z;
+    for (int point = 500; point < std::ssize(points) - 20; point++) {
+        const double way = 2 * M_PI * point / 7, sine = std::sin(way), cosine = std::cos(way);
+        points[point].left = psx_short(int(x - 60 * sine), 0, int(z + 60 * cosine));
+        points[point].right = psx_short(int(x + 60 * sine), 0, int(z - 60 * cosine));
+        x += 100 * cosine, z += 100 * sine;
+    }
+    for (int frame = 0; frame < LONGEST_VISIT && race.phase != ZanPhase::Left; frame++) step(race);
+    EXPECT_EQ(race.phase, ZanPhase::Left);
+    EXPECT_FALSE(race.second_decided);
+}
+
 TEST(ZandrelRace, AnySavedBytesLeadBackToTheField) {
     for (uint8_t filling : {0x00, 0x7F, 0x80, 0xFF}) {
         for (bool rides : {false, true}) {
@@ -237,22 +259,23 @@ TEST(ZandrelCourse, ADamagedFileIsRefusedOrRunsToItsEnd) {
     EXPECT_FALSE(zan_course_load(ByteView(whole).first(1100000), true));
     EXPECT_TRUE(zan_course_load(ByteView(whole).first(whole.size() - 1), true)) << "without its last sprite";
 
-    // The track's edges stay; all else is chance.
     constexpr size_t POINTS_AT = 2, POINT_SIZE = 24, POINTS = 1181;
-    Bytes file = whole;
-    for (size_t at = POINTS_AT; at < file.size(); at++) {
-        const size_t within = (at - POINTS_AT) % POINT_SIZE;
-        if (at >= POINTS_AT + POINTS * POINT_SIZE || within >= 14 || within / 2 == 3) file[at] = uint8_t(eng_rand());
-    }
-    EXPECT_FALSE(zan_course_load(file, true));
-    ZanState race = zan_setup_race(lent_bird_entry(), zan_course_load(file, false).value());
-    for (int frame = 0; frame < LONGEST_VISIT && race.phase != ZanPhase::Left; frame++) step(race);
-    EXPECT_EQ(race.phase, ZanPhase::Left);
-    const size_t counts[] = {race.course.triangles.size(), race.course.quads.size(), race.course.sprites.size()};
-    for (auto [kind, index, ends_point] : race.course.draw_list)
-        if (kind < ZanDrawEntry::Nothing) {
-            ASSERT_LT(size_t(index), counts[kind]);
+    for (bool edges_stay : {true, false}) {
+        Bytes file = whole;
+        for (size_t at = POINTS_AT; at < file.size(); at++) {
+            const size_t within = (at - POINTS_AT) % POINT_SIZE;
+            const bool of_edge = at < POINTS_AT + POINTS * POINT_SIZE && within < 14 && within / 2 != 3;
+            if (!of_edge || !edges_stay) file[at] = uint8_t(eng_rand());
         }
+        ZanState race = zan_setup_race(lent_bird_entry(), zan_course_load(file, false).value());
+        for (int frame = 0; frame < LONGEST_VISIT && race.phase != ZanPhase::Left; frame++) step(race);
+        EXPECT_EQ(race.phase, ZanPhase::Left);
+        const size_t counts[] = {race.course.triangles.size(), race.course.quads.size(), race.course.sprites.size()};
+        for (auto [kind, index, ends_point] : race.course.draw_list)
+            if (kind < ZanDrawEntry::Nothing) {
+                ASSERT_LT(size_t(index), counts[kind]);
+            }
+    }
 }
 
 }  // namespace
