@@ -8,6 +8,7 @@
 #include "effects/kit/kit.h"
 #include "effects/kit/morph.h"
 #include "effects/kit/shapes.h"
+#include "effects/summons/shared/flipbook.h"
 #include "effects/weapons/throw.h"
 #include "engine/lgp.h"
 #include "sample/content/menu/menu_pictures.h"
@@ -226,7 +227,7 @@ TEST(Drawing, CountersIconsAndTheMarkerFloatOverTheirActors) {
     sheet.save("overhead");
 }
 
-enum { PANEL, SPRITE, PACKETS, SMALL_PANEL };
+enum { PANEL, SPRITE, PACKETS, SMALL_PANEL, FLIPBOOK };
 constexpr Placement IN_FRONT = {.at = {0, 0, 1000}, .in = in_camera()};
 constexpr sample::ColourRamp RED = {{0xFF0000, 0xFF0000, 0xFF0000, 0xFF0000}}, BLUE = {{0xFF, 0xFF, 0xFF, 0xFF}};
 
@@ -241,6 +242,7 @@ void two_colours(sample::EffectFolder& folder) {
     folder.page("BOTH").palette_row(1, BLUE);
     folder.page("OTHER").paint({0, 0}, plain(BLUE));
     folder.sprites("BOTH", {{sample::piece({0, 0, 32, 16})}});
+    folder.sprites("TWO", {{sample::piece({0, 0, 32, 16})}, {}});
     folder.model("PANEL", 25, sample::textured(sample::panel(256, 128), "BOTH", 0.99f));
 }
 
@@ -257,7 +259,7 @@ std::string colours_of(const VideoPicture& view) {
 TEST(Drawing, MirrorsPalettesAndTexturesWithEveryDriver) {
     static EffectFiles files(
         "TEST", {solid_model("PANEL.RSD").with_second_texture("OTHER.TIM"), solid_sprites("BOTH.TIM", "BOTH.SPT"),
-                 solid_packet_picture("BOTH.TIM"), solid_model("PANEL.RSD", 5)});
+                 solid_packet_picture("BOTH.TIM"), solid_model("PANEL.RSD", 5), solid_sprites("BOTH.TIM", "TWO.SPT")});
     static constexpr Placement MIRRORED = {.at = IN_FRONT.at, .mirror = MIRROR_X, .in = in_camera()};
     const std::pair<const char*, void (*)()> cases[] = {
         {"rb",
@@ -265,6 +267,8 @@ TEST(Drawing, MirrorsPalettesAndTexturesWithEveryDriver) {
              eff_draw_sprite({files.sprite(SPRITE), 99}, IN_FRONT);
          }},
         {"br", [] { eff_draw_sprite({files.sprite(SPRITE)}, MIRRORED); }},
+        {"rb",
+         [] { Flipbook({.look = files.sprite(FLIPBOOK), .at = IN_FRONT.at, .life = 9, .in = in_camera()}).run(1); }},
         {"bb", [] { eff_draw_sprite({files.sprite(SPRITE).with_palette(64)}, IN_FRONT); }},
         {"bb",
          [] {

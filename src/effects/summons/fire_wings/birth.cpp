@@ -54,6 +54,7 @@ void raise_flames(const Show& show) {
                         .velocity = {0, -rand_from(500, 500), 0},
                         .drag = 768,
                         .life = 15,
+                        .playing = still(0),
                         .scale = rand_from(512, 1536),
                         .brightness = dimming(10, 5),
                         .in = show.in});
@@ -82,6 +83,7 @@ void scatter_embers(const Show& show) {
                     .velocity = eff_turned({0, -rand_from(300, 200), 0}, {rand_below(512), 0, rand_angle()}),
                     .drag = 256,
                     .life = 30,
+                    .playing = still(0),
                     .scale = {{0, 0}, {5, rand_from(512, 1024)}},
                     .brightness = dimming(25, 5),
                     .in = show.in});

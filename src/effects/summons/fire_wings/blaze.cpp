@@ -63,6 +63,7 @@ void stream_ring_sparks(const Show& show) {
                         .at = eff_turned({0, 1800, 0}, {0, 0, rand_angle()}),
                         .velocity = {0, 0, rand_from(300, 200)},
                         .life = 30,
+                        .playing = still(0),
                         .scale = rand_from(4096, 8192),
                         .in = tilted});
     });

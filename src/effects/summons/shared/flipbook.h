@@ -3,11 +3,11 @@
 
 #include "effects/summons/shared/drifting.h"
 
-// It shows the next entry at each age, from its look's on. Its `life` is the number of entries.
+// At each age it shows the first picture of the next entry, from its look's on. Its `life` is the number of entries.
 struct Flipbook {
     Drifting sprite;
 
-    explicit Flipbook(const Puff& puff, Scale kept = {}) : sprite{puff, kept} {}
+    explicit Flipbook(const Puff& puff, Scale kept = {}) : sprite{puff, kept} { sprite.puff.playing = still(0); }
 
     bool run(int age) {
         const bool goes_on = sprite.run(age);
