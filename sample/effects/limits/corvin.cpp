@@ -79,8 +79,8 @@ void triple_lightning(EffectFolder& folder) {
     folder.sprites(
         "THUNDER", {"PLAZMA"},
         bolt({.texels = 48, .height = 248, .frames = 2, .colours = FROST, .anchor = Anchor::Foot, .steady = true}));
-    folder.sprites("DENGEKI1", {"CRACKLE"}, arcs({.texels = 64, .frames = 8, .colours = FROST}));
-    folder.sprites("DENGEKI2", {"CRACKLE"}, arcs({.texels = 64, .frames = 8, .colours = GOLD, .count = 3, .seed = 1}));
+    folder.sprites("DENGEKI1", {"PLAZMA"}, arcs({.texels = 48, .frames = 7, .colours = FROST}));
+    folder.sprites("DENGEKI2", {"PLAZMA"}, arcs({.texels = 48, .frames = 7, .colours = GOLD, .count = 3, .seed = 1}));
     folder.model("IKARI1", 200, column({.radius = 650, .height = 6000, .colours = AZURE}));
     folder.model("IKARI2", 200, flat_ring({.radius = 5200, .inner = 4200, .colours = GOLD, .gain = 0.6f}));
 }
@@ -101,7 +101,7 @@ void star_shower(EffectFolder& folder) {
 }
 
 void rain_and_sky(EffectFolder& folder) {
-    folder.model("FLYER", 200, paper_bird());
+    folder.model("01", 200, paper_bird());
     folder.model("SKY_A", 200, opening_sky());
     folder.model("LINE_1", 200, needle(-400, 4200, 170, AMBER, 0.5f));
     folder.model("SUNSHINE", 200,

@@ -4,8 +4,8 @@
 enum { COLUMN, RING, BOLTS, CRACKLE_A, CRACKLE_B };
 EffectFiles triple_lightning_files("LIMIT/LB17",
                                    {glow_model("IKARI1.RSD", 200), glow_model("IKARI2.RSD", 200),
-                                    sprites("PLAZMA.TIM", "THUNDER.SPT"), sprites("CRACKLE.TIM", "DENGEKI1.SPT"),
-                                    sprites("CRACKLE.TIM", "DENGEKI2.SPT")},
+                                    sprites("PLAZMA.TIM", "THUNDER.SPT"), sprites("PLAZMA.TIM", "DENGEKI1.SPT"),
+                                    sprites("PLAZMA.TIM", "DENGEKI2.SPT")},
                                    {{314}, {372}});
 
 namespace {

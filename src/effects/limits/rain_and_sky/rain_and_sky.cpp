@@ -5,11 +5,11 @@
 #include "effects/kit/kit.h"
 #include "effects/limits/rain_and_sky/weather.h"
 
-EffectFiles rain_and_sky_files("LIMIT/LB20", {mixed_model("FLYER.RSD", 200), mixed_model("FLYER.RSD", 200),
-                                              mixed_model("FLYER.RSD", 200), glow_model("LINE_1.RSD", 200),
-                                              glow_model("PUDDLE_1.RSD", 200), glow_model("SKY_A.RSD", 200),
-                                              glow_model("SUNSHINE.RSD", 200), sprites("LBXX01.TIM", "KIRA_1.SPT"),
-                                              sprites("LBXX01.TIM", "RIPPLE_1.SPT")});
+EffectFiles rain_and_sky_files("LIMIT/LB20",
+                               {mixed_model("01.RSD", 200), mixed_model("01.RSD", 200), mixed_model("01.RSD", 200),
+                                glow_model("LINE_1.RSD", 200), glow_model("PUDDLE_1.RSD", 200),
+                                glow_model("SKY_A.RSD", 200), glow_model("SUNSHINE.RSD", 200),
+                                sprites("LBXX01.TIM", "KIRA_1.SPT"), sprites("LBXX01.TIM", "RIPPLE_1.SPT")});
 
 namespace rain_and_sky {
 namespace {
