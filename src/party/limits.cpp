@@ -4,6 +4,7 @@
 #include "state/battle_commands.h"
 #include "state/battle_deeds.h"
 #include "state/battle_statuses.h"
+#include "state/kernel.h"
 #include "state/party_battle_record.h"
 
 namespace {
@@ -12,8 +13,10 @@ constexpr uint8_t SELF = 0;
 constexpr uint8_t ONE_FOE = TARGET_CHOSEN | TARGET_FOES | TARGET_FIXED_SIDE, ALL_FOES = ONE_FOE | TARGET_WHOLE_SIDE;
 constexpr uint8_t ALL_FRIENDS = TARGET_CHOSEN | TARGET_WHOLE_SIDE | TARGET_FIXED_SIDE;
 
-// The kernel's abilities that end two of the limits.
+// The kernel's abilities that end two of the limits, where they usually lie. Each is known by its effect program.
 constexpr uint8_t WHIRLWIND_FALL = 123, RICOCHET = 125;
+constexpr int WHIRLWIND_FALL_PROGRAM = 77, RICOCHET_PROGRAM = 79;
+constexpr int FIRST_ABILITY = FIRST_SKILL + SKILL_COUNT, LAST_ABILITY = 127;
 
 constexpr int WHIRLWIND = 5;  // its targets leave the usual view
 constexpr int TALL_SHOWS[] = {29, 30, 32, 34, 36, 38, 40, 41, 51, 53, 55};
@@ -151,6 +154,17 @@ constexpr std::array<AttackRecord, 128> limit_records() {
     return records;
 }
 
+// From the end, as most of the others are asked for by their numbers.
+void find_second_half(ActionEffect& limit) {
+    const int program = limit.added_effect == THEN_SAME_TARGETS ? WHIRLWIND_FALL_PROGRAM : RICOCHET_PROGRAM;
+    for (int id = LAST_ABILITY; id >= FIRST_ABILITY; id--) {
+        if (kernel_attack(id).effect.presentation != program) continue;
+        limit.added_effect_parameter = id;
+        return;
+    }
+    limit.added_effect = NO_ADDED_EFFECT;  // the first half is all there is
+}
+
 }  // namespace
 
 constinit const std::array<AttackRecord, 128> LIMIT_RECORDS = limit_records();
@@ -164,7 +178,9 @@ void party_limits_rebuild() {
         for (int place = 0; place < LIMITS_OF_A_LEVEL; place++) {
             int id = btl_char_limit_of(record_index, LIMITS_OF_A_LEVEL * (character->limit_level - 1) + place);
             limits.ids[place] = id < std::ssize(LIMIT_RECORDS) ? id : NO_LIMIT;
-            limits.records[place] = LIMIT_RECORDS[limits.ids[place]];
+            AttackRecord& record = limits.records[place] = LIMIT_RECORDS[limits.ids[place]];
+            if (record.effect.added_effect == THEN_SAME_TARGETS || record.effect.added_effect == THEN_THE_OTHERS)
+                find_second_half(record.effect);
         }
     }
 }

@@ -8,6 +8,7 @@
 #include "party/limits.h"
 #include "party/party.h"
 #include "party/rewards.h"
+#include "state/battle_deeds.h"
 #include "state/battle_words.h"
 #include "state/kernel.h"
 #include "state/save_vars.h"
@@ -280,6 +281,18 @@ TEST_F(Orbs, TheLimitLevelChoosesTheTechniques) {
         EXPECT_EQ(Ints(record.limits.ids.begin(), record.limits.ids.end()), ids);
         EXPECT_EQ(record.limits.records[0].effect.presentation, level ? ids[0] : 0xFF);
     }
+}
+
+TEST_F(Orbs, ALimitEndsWithTheAbilityThatShowsItsSecondHalf) {
+    constexpr int RICOCHET = 79, FALL = 77, SPELL = 20, ABILITY = 126;
+    kernel_data.battle.growth[0].limit_ids = {130, 133};
+    kernel_data.attacks[ABILITY].effect.presentation = RICOCHET;
+    kernel_data.attacks[SPELL].effect.presentation = FALL;  // a spell's programs are others
+    member.limit_level = 1;
+    party_limits_rebuild();
+    const ActionEffect &found = record.limits.records[0].effect, &missing = record.limits.records[1].effect;
+    EXPECT_EQ((Ints{found.added_effect, found.added_effect_parameter, missing.added_effect}),
+              (Ints{THEN_THE_OTHERS, ABILITY, 0xFF}));
 }
 
 TEST_F(Orbs, ABattleIsWrittenBack) {
