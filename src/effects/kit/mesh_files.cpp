@@ -59,6 +59,8 @@ std::vector<EffectMesh> eff_bone_meshes_load(std::string_view name) {
 }
 
 StagePartMesh eff_stage_part_load(std::string_view name, int part) {
-    const std::optional<LmdMesh> mesh = b3d_container_stage_part(name, part);
-    return {mesh_of(mesh), mesh && mesh->primitives.front().semi_transparent};
+    std::optional<LmdMesh> mesh = b3d_container_stage_part(name, part);
+    if (!mesh) return {};
+    std::erase_if(mesh->primitives, [](const LmdPrimitive& face) { return !face.textured || face.polygon.quad; });
+    return {mesh_of(mesh), std::ranges::any_of(mesh->primitives, &LmdPrimitive::semi_transparent)};
 }

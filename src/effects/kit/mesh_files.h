@@ -11,7 +11,7 @@ std::vector<Xyz> eff_vectors_load(std::string_view name, size_t count);
 // Those of a model's container, bone by bone.
 std::vector<EffectMesh> eff_bone_meshes_load(std::string_view name);
 
-// A part of a stage's container, counted from 1.
+// A part of a stage's container, counted from 1. Only its textured triangles are given.
 struct StagePartMesh {
     EffectMesh mesh;
     bool semi_transparent = false;

@@ -140,14 +140,16 @@ TEST(SwellingSun, BringsBackOnlyThoseWhoWereSeenAndTheSharedSheets) {
     EXPECT_NE(btl_seffect_texture(1), nullptr);
 }
 
-sample::Bytes stage_with(int faces_of_part_6, int faces_of_part_8) {
-    const auto part = [](int faces) {
-        sample::LmdMesh mesh = {{{0, 0, 0}, {100, 0, 0}, {0, 100, 0}}};
-        mesh.polygons.assign(faces, {.corners = {0, 1, 2}, .texels = {{0, 0}, {9, 0}, {0, 9}}});
+// The program goes by the triangles alone.
+sample::Bytes stage_with(int triangles_of_part_6, int triangles_of_part_8) {
+    const auto part = [](int triangles, int quads) {
+        sample::LmdMesh mesh = {{{0, 0, 0}, {100, 0, 0}, {0, 100, 0}, {100, 100, 0}}};
+        mesh.polygons.assign(triangles, {.corners = {0, 1, 2}, .texels = {{0, 0}, {9, 0}, {0, 9}}});
+        mesh.polygons.resize(triangles + quads, {.corners = {0, 1, 2, 3}, .texels = {{0, 0}, {9, 0}, {0, 9}, {9, 9}}});
         return sample::encode_lmd(mesh);
     };
-    std::vector<sample::Bytes> blobs(10, part(faces_of_part_6));
-    blobs[8] = part(faces_of_part_8);
+    std::vector<sample::Bytes> blobs(10, part(triangles_of_part_6, 1));
+    blobs[8] = part(triangles_of_part_8, 2);
     return sample::encode_blobs(blobs);
 }
 
@@ -157,10 +159,14 @@ TEST(EnemyAttacks, AContainerThatCannotBeUsedCostsALineInTheLog) {
         const char* file;
         std::optional<sample::Bytes> bytes;
         bool usable = false;
-    } cases[] = {
-        {SWELLING_SUN, "STAGE57.DAT", stage_with(600, 600), true}, {SWELLING_SUN, "STAGE57.DAT", stage_with(90, 80)},
-        {SWELLING_SUN, "STAGE57.DAT", sample::Bytes(40, 0xFF)},    {SWELLING_SUN, "STAGE57.DAT", {}},
-        {BURROW, "ENEMY012.DAT", sample::Bytes(40, 0xFF)},         {BURROW, "ENEMY012.DAT", {}}};
+    } cases[] = {{SWELLING_SUN, "STAGE57.DAT", stage_with(600, 600), true},
+                 {SWELLING_SUN, "STAGE57.DAT", stage_with(0, 0), true},
+                 {SWELLING_SUN, "STAGE57.DAT", stage_with(90, 80)},
+                 {SWELLING_SUN, "STAGE57.DAT", stage_with(90, 0)},
+                 {SWELLING_SUN, "STAGE57.DAT", sample::Bytes(40, 0xFF)},
+                 {SWELLING_SUN, "STAGE57.DAT", {}},
+                 {BURROW, "ENEMY012.DAT", sample::Bytes(40, 0xFF)},
+                 {BURROW, "ENEMY012.DAT", {}}};
     for (int n = 0; const auto& [id, name, bytes, usable] : cases) {
         const TempFolder game;
         std::filesystem::create_directories(game.path() / "data/battle");
