@@ -20,7 +20,9 @@ AiValue somebody() { return any_of(AI_FOES); }
 
 // One of the kernel's attacks, which the enemy must list to have a script for it.
 void add_borrowed(Enemy& enemy, int id) {
-    enemy.attacks.push_back({.id = id, .script = ENEMY_EFFECT, .camera = CAMERA_MONSTER_ATTACK});
+    constexpr int IMPS_WHEEL = FIRST_SKILL_ATTACK + 21;  // its hand goes round everybody
+    const CameraSelector camera = id == IMPS_WHEEL ? CAMERA_WHOLE_FIELD : CAMERA_MONSTER_ATTACK;
+    enemy.attacks.push_back({.id = id, .script = ENEMY_EFFECT, .camera = camera});
 }
 
 // Its second attack one time in `chances`, otherwise its first.

@@ -189,8 +189,8 @@ void roulette(EffectFolder& folder) {
     const auto shadow = [](const Texel& t) {
         return hand_level(t.x, t.y) == 0 && hand_level(t.x - 0.1f, t.y - 0.2f) > 0 ? 0.05f : 0;
     };
-    folder.page("HAND").paint({0, 0}, {{.texels = 48, .height = 32, .colours = STEEL}, hand});
-    folder.page("HAND").paint({0, 33}, {{.texels = 48, .height = 31, .colours = STEEL}, shadow});
+    folder.page("GLOVE").paint({0, 0}, {{.texels = 48, .height = 32, .colours = STEEL}, hand});
+    folder.page("GLOVE").paint({0, 33}, {{.texels = 48, .height = 31, .colours = STEEL}, shadow});
 }
 
 }  // namespace sample

@@ -6,8 +6,9 @@
 #include "effects/kit/kit.h"
 #include "effects/kit/pen.h"
 
+// Pictures are shared by name, and at 320x240 the rooms hold one that is called "hand".
 enum { HAND, HAND_SHADOW };
-EffectFiles roulette_files("BLUE/WHEEL", {solid_packet_picture("HAND.TIM"), dark_packet_picture("HAND.TIM")});
+EffectFiles roulette_files("BLUE/WHEEL", {solid_packet_picture("GLOVE.TIM"), dark_packet_picture("GLOVE.TIM")});
 
 std::vector<RouletteStep> eff_roulette_steps(RowMask candidates, int target) {
     constexpr int QUICK_STEPS = 40, LEAST_STEPS = 48;
