@@ -62,6 +62,7 @@ struct FallingRock {
     int entry = any_rock(), scale = rand_from(80, 496);
 
     bool run(int) {
+        if (eff_flash_level() == 255) return false;  // so close to the eye it would cover the white
         eff_draw_model({files.model(entry)}, {.at = at + drift_at(at.y), .angles = angles, .scale = scale, .in = in});
         eff_fly(at, velocity, {0, 60, 0}, 64);
         angles += Xyz(1, 8, 16) * 16;
