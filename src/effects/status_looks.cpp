@@ -15,7 +15,8 @@ struct TintPreset {
     PsxColor colour;
 };
 
-// The first that applies is shown.
+// The first that applies is shown. One that ends by itself needs a `has_look` in battle/rules/status_timers.cpp, or the
+// tint stays.
 constexpr TintPreset EFF_TINT_PRESETS[] = {
     {STATUS_HARDENING, {143, 143, 143}}, {STATUS_STONE, {143, 143, 143}},   {STATUS_VENOM, {0, 255, 0}},
     {STATUS_FRENZY, {255, 0, 0}},        {STATUS_UNTOUCHED, {255, 255, 0}}, {STATUS_DAZZLED, {0, 0, 0}},
