@@ -61,7 +61,7 @@ Drawable::~Drawable() {
 
 std::unique_ptr<Drawable> gfx_create_drawable(MatrixSet* matrices, RenderState* state, PolygonModel* model,
                                               const RsdLoadOptions& options, EngineContext& ctx) {
-    if (model && !plyp_indices_valid(*model)) return nullptr;
+    if (model) plyp_drop_strays(*model);
     auto drawable = std::make_unique<Drawable>();
     drawable->model = model;
     drawable->render_flags = options.render_flags;

@@ -205,10 +205,7 @@ std::unique_ptr<PolygonModel> plyp_load(const FileOpenOptions& options, bool wit
     model->spare_word = header.spare_word;
     for_each_array(header, *model, [&](auto& array, int32_t count) { read_array(count, in, array); });
     if (!in.ok()) eng_log("ERROR: POLYGON FILE %s IS CUT SHORT \n", std::string(path).c_str());
-    if (!plyp_indices_valid(*model)) {
-        eng_log("ERROR: INDEX OUT OF RANGE IN POLYGON FILE %s \n", std::string(path).c_str());
-        return nullptr;
-    }
+    if (plyp_drop_strays(*model)) eng_log("ERROR: INDEX OUT OF RANGE IN POLYGON FILE %s \n", std::string(path).c_str());
     return model;
 }
 

@@ -9,22 +9,24 @@
 
 namespace {
 
-bool range_inside(uint32_t first, uint32_t count, size_t size) { return uint64_t{first} + count <= size; }
+// Stands where a polygon was, so that all others keep their places: a point, from which no vertex takes its normal.
+constexpr Polygon NO_POLYGON = {.normals = {UINT16_MAX, UINT16_MAX, UINT16_MAX}};
 
 std::vector<PolygonGroup> groups_of(const PolygonModel& model) {
     return model.groups.empty() ? std::vector{plyp_group_or_whole(nullptr, model)} : model.groups;
 }
 
-bool group_valid(const PolygonGroup& group, const PolygonModel& model) {
-    if (!range_inside(group.first_vertex, group.vertex_count, model.positions.size()) ||
-        !range_inside(group.first_polygon, group.polygon_count, model.polygons.size()))
-        return false;
-    for (const Polygon& polygon : std::span(model.polygons).subspan(group.first_polygon, group.polygon_count)) {
-        for (int corner = 0; corner < 3; corner++) {
-            if (polygon.vertices[corner] >= group.vertex_count) return false;
-            if (!model.normals.empty() && polygon.normals[corner] >= model.normals.size()) return false;
-        }
-    }
+std::span<Polygon> polygons_of(const PolygonGroup& group, PolygonModel& model) {
+    return std::span(model.polygons).subspan(group.first_polygon, group.polygon_count);
+}
+
+bool range_inside(uint32_t first, uint32_t count, size_t size) { return uint64_t{first} + count <= size; }
+
+// Answers whether the range reached further.
+bool cut_range(uint32_t& first, uint32_t& count, size_t size) {
+    if (range_inside(first, count, size)) return false;
+    first = uint32_t(std::min<size_t>(first, size));
+    count = uint32_t(std::min<size_t>(count, size - first));
     return true;
 }
 
@@ -69,7 +71,7 @@ void merge_group(PolygonGroup& group, PolygonModel& model, MergedVertices& merge
         if (vertex < model.normal_indices.size()) merged.normal_indices.push_back(model.normal_indices[vertex]);
     }
     group.vertex_count = uint32_t(kept.size());
-    for (Polygon& polygon : std::span(model.polygons).subspan(group.first_polygon, group.polygon_count))
+    for (Polygon& polygon : polygons_of(group, model))
         for (uint16_t& index : polygon.vertices) index = new_index[index];
 }
 
@@ -82,8 +84,28 @@ PolygonGroup plyp_group_or_whole(const PolygonGroup* group, const PolygonModel& 
             .textured = !model.tex_coords.empty()};
 }
 
-bool plyp_indices_valid(const PolygonModel& model) {
-    return std::ranges::all_of(groups_of(model), [&](const PolygonGroup& group) { return group_valid(group, model); });
+bool plyp_drop_strays(PolygonModel& model) {
+    bool any = false;
+    std::vector<PolygonGroup> groups = groups_of(model);
+    for (PolygonGroup& group : groups) {
+        any |= cut_range(group.first_vertex, group.vertex_count, model.positions.size());
+        any |= cut_range(group.first_polygon, group.polygon_count, model.polygons.size());
+        for (Polygon& polygon : polygons_of(group, model)) {
+            if (std::ranges::max(polygon.vertices) < group.vertex_count) continue;
+            polygon = NO_POLYGON;
+            any = true;
+        }
+        if (group.vertex_count == 0) group.polygon_count = 0;  // even a point needs a vertex
+        if (group.textured && !range_inside(group.first_tex_coord, group.vertex_count, model.tex_coords.size())) {
+            group.textured = false;
+            any = true;
+        }
+    }
+    if (model.groups.empty())
+        model.polygons.resize(groups[0].polygon_count);
+    else
+        model.groups = std::move(groups);
+    return any;
 }
 
 std::unique_ptr<PolygonModel> plyp_create(bool with_build_lists, VertexType vertex_type) {
@@ -142,8 +164,9 @@ void plyp_build_finish(PolygonModel& model) {
 void plyp_build_lists_free(PolygonModel& model) { model.build_lists.reset(); }
 
 void plyp_polygon_colours(PolygonModel& model) {
+    plyp_drop_strays(model);
     model.polygon_colours.assign(model.polygons.size(), 0);
-    if (model.vertex_colours.size() < model.positions.size() || !plyp_indices_valid(model)) return;
+    if (model.vertex_colours.size() < model.positions.size()) return;
     for (const PolygonGroup& group : groups_of(model)) {
         const uint32_t* colours = model.vertex_colours.data() + group.first_vertex;
         for (uint32_t i = group.first_polygon; i < group.first_polygon + group.polygon_count; i++) {
@@ -154,7 +177,8 @@ void plyp_polygon_colours(PolygonModel& model) {
 }
 
 void plyp_merge_vertices(PolygonModel& model) {
-    if (model.groups.empty() || model.positions.empty() || !plyp_indices_valid(model)) return;
+    if (model.groups.empty() || model.positions.empty()) return;
+    plyp_drop_strays(model);
     MergedVertices merged;
     for (PolygonGroup& group : model.groups) merge_group(group, model, merged);
     model.positions = std::move(merged.positions);

@@ -83,8 +83,9 @@ struct PolygonModel {
 
 // `group`, or for null the whole model as one group.
 PolygonGroup plyp_group_or_whole(const PolygonGroup* group, const PolygonModel& model);
-// Whether all ranges of the groups and all indices of the polygons lie inside the model's arrays.
-bool plyp_indices_valid(const PolygonModel& model);
+// Leaves out what points outside the model: the ends of groups, the texture coordinates of a group that lacks some, and
+// polygons with such a corner. Answers whether there was any. Only normals may still lie outside: who uses one looks.
+bool plyp_drop_strays(PolygonModel& model);
 
 // Building. Without build lists the plyp_add_* calls do nothing.
 std::unique_ptr<PolygonModel> plyp_create(bool with_build_lists, VertexType vertex_type);
@@ -101,7 +102,8 @@ void plyp_polygon_colours(PolygonModel& model);  // the mean of each polygon's v
 void plyp_merge_vertices(PolygonModel& model);   // equal vertices of a group become one
 void plyp_scale(float factor, PolygonModel& model);
 
-// Files. An array that a cut file lacks stays empty; a wrong version or an index out of range is logged and gives null.
+// Files. An array that a cut file lacks stays empty, and strays are dropped, with a line in the log. A wrong version is
+// logged and gives null.
 std::unique_ptr<PolygonModel> plyp_load(const FileOpenOptions& options, bool with_build_lists, std::string_view path);
 bool plyp_save(bool skip_merge, std::string_view path, PolygonModel& model);
 bool plyp_save_merged(std::string_view path, PolygonModel& model);

@@ -37,45 +37,64 @@ TEST_F(PolygonFile, IsReadAndWrittenBackToTheByte) {
     EXPECT_EQ(read_file(folder / "b.p"), bytes);
 }
 
-TEST_F(PolygonFile, DamageIsRefusedWithALine) {
-    const struct {
-        size_t at;
-        int64_t value;
-        const char* line;
-    } cases[] = {{0, 2, "ERROR: INVALID VERSION IN POLYGON FILE"},
-                 {POLYGONS_AT + 2, 4, "INDEX OUT OF RANGE"},           // a vertex of the next group
-                 {POLYGONS_AT + 8, 8, "INDEX OUT OF RANGE"},           // a normal
-                 {GROUPS_AT + 8, 5, "INDEX OUT OF RANGE"},             // the polygon count
-                 {GROUPS_AT + 12, 0xFFFFFFFE, "INDEX OUT OF RANGE"}};  // a first vertex that wraps round
-    for (const auto& [at, value, line] : cases) {
+TEST_F(PolygonFile, AnotherVersionIsRefusedWithALine) {
+    LogCapture log;
+    sample::put_u32(bytes, 0, 2);
+    EXPECT_FALSE(load_bytes(bytes));
+    EXPECT_TRUE(log.has("ERROR: INVALID VERSION IN POLYGON FILE"));
+}
+
+TEST_F(PolygonFile, WhatPointsElsewhereIsLeftOutWithALine) {
+    const std::pair<size_t, int64_t> cases[] = {{POLYGONS_AT + 2, 4},          // a vertex of the next group
+                                                {GROUPS_AT + 8, 5},            // the polygon count
+                                                {GROUPS_AT + 12, 0xFFFFFFFE},  // a first vertex that wraps round
+                                                {GROUPS_AT + 56 + 44, 1}};     // the second's texture coordinates
+    for (const auto& [at, value] : cases) {
         LogCapture log;
-        sample::Bytes damaged = bytes;
-        sample::put_u32(damaged, at, value);
-        EXPECT_FALSE(load_bytes(damaged)) << at;
-        EXPECT_TRUE(log.has(line)) << at;
+        sample::Bytes odd = bytes;
+        sample::put_u32(odd, at, value);
+        auto read = load_bytes(odd);
+        EXPECT_TRUE(log.has("INDEX OUT OF RANGE")) << at;
+        ASSERT_TRUE(read) << at;
+        EXPECT_FALSE(plyp_drop_strays(*read)) << at << ": something was left";
+        EXPECT_EQ(read->polygons[3].vertices, (std::array<uint16_t, 3>{1, 2, 3})) << at;
+        EXPECT_EQ(read->groups[1].polygon_count, 2u) << at;
     }
 }
 
-TEST_F(PolygonFile, ACutFileLacksItsLaterArraysAndCanStillBeDrawn) {
+TEST_F(PolygonFile, ACutFileLacksItsLaterArrays) {
     auto cut = load_bytes({bytes.begin(), bytes.begin() + POLYGONS_AT + 30});
     ASSERT_TRUE(cut);
     EXPECT_EQ(cut->positions.size(), 8u);
     EXPECT_TRUE(cut->polygons.empty() && cut->groups.empty() && cut->normal_indices.empty());
     EXPECT_FALSE(load_bytes({bytes.begin(), bytes.begin() + 127}));
+}
 
-    // Wrong counts shift or starve the arrays; whatever still loads is safe to use.
+// Wrong counts shift or starve the arrays, and any index may lie outside.
+TEST_F(PolygonFile, WhateverItsNumbersSayItCanBeDrawn) {
     RsdLoadOptions options = rsd_options_init();
     options.flags = LOAD_VERTEX_LIGHTING;
-    for (size_t at = 8; at < 64; at += 4) {
-        for (int64_t count : {-1, 1, 0x7FFFFFFF}) {
+    LightSet lights;
+    for (size_t at = 8; at < bytes.size(); at += 4) {
+        if (at == 64) at = POLYGONS_AT;
+        for (int64_t value : {-1, 0, 1, 0x7FFFFFFF}) {
             sample::Bytes damaged = bytes;
-            sample::put_u32(damaged, at, count);
+            sample::put_u32(damaged, at, value);
             auto read = load_bytes(damaged);
-            if (!read) continue;
+            ASSERT_TRUE(read) << at;
+            for (const PolygonGroup& group : read->groups) {
+                const size_t coords_end = group.textured ? size_t{group.first_tex_coord} + group.vertex_count : 0;
+                EXPECT_LE(coords_end, read->tex_coords.size()) << at;
+                for (const Polygon& own : std::span(read->polygons).subspan(group.first_polygon, group.polygon_count))
+                    EXPECT_LT(std::ranges::max(own.vertices), group.vertex_count) << at;
+            }
             auto made = gfx_create_drawable(nullptr, nullptr, read.get(), options, ctx);
             ASSERT_TRUE(made) << at;
+            gfx_light_drawable(made.get(), &lights);
             d3d_mesh_effect_apply({.kind = MeshEffectKind::Fade, .uv_operation = UvOperation::Scroll}, made.get());
             gfx_draw(made.get(), ctx);
+            plyp_polygon_colours(*read);
+            plyp_merge_vertices(*read);
         }
     }
 }
