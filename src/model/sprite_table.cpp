@@ -6,7 +6,7 @@
 namespace {
 
 constexpr uint8_t FILE_TYPE = 0x23, FIRST_VERSION = 0x10, SECOND_VERSION = 0x20;
-constexpr size_t SPRITE_HEAD_SIZE = 4, PART_SIZE = 20;
+constexpr size_t PART_SIZE = 20;
 
 Sprite read_sprite(ByteReader& in) {
     in.skip(2);
@@ -41,12 +41,15 @@ std::unique_ptr<SpriteTable> shp_spt_load(std::string_view path, const RsdLoadOp
         return nullptr;
     }
     in.skip(2);
-    uint32_t sprite_count = in.u32();
-    if (sprite_count == 0 || !in.has(sprite_count, SPRITE_HEAD_SIZE)) return nullptr;
 
     auto table = std::make_unique<SpriteTable>();
-    for (uint32_t i = 0; i < sprite_count; i++) table->sprites.push_back(read_sprite(in));
-    if (!in.ok()) return nullptr;
+    for (uint32_t left = in.u32(); left > 0; left--) {
+        Sprite sprite = read_sprite(in);
+        if (!in.ok()) break;
+        table->sprites.push_back(std::move(sprite));
+    }
+    if (table->sprites.empty()) return nullptr;
+    if (!in.ok()) eng_log("SPT ERROR: FILE %s IS CUT SHORT \n", std::string(path).c_str());
     for (const Sprite& sprite : table->sprites)
         for (const SpritePart& part : sprite) note_page(part.page, std::string(path), table->pages);
     return table;

@@ -33,6 +33,7 @@ struct SpriteTable {
 };
 
 // Loads `path` with the extension "S"; in build mode that file is first made from `path` itself. Null on failure.
+// A cut file gives the sprites that it still has.
 std::unique_ptr<SpriteTable> shp_spt_load(std::string_view path, const RsdLoadOptions& options);
 
 // Writes the bytes that a text lists, as in "{ 0x23, 0x10 }", to its name with the extension "S".

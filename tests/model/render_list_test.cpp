@@ -25,14 +25,23 @@ TEST_F(Sprites, PartsAndTheirFirstFourPages) {
     EXPECT_EQ(log.take(), exceeded + exceeded);
 }
 
-TEST_F(Sprites, DamagedTablesAreRefused) {
+TEST_F(Sprites, ACutTableGivesThoseThatItStillHas) {
     const sample::Bytes good = sample::encode_sprites({{{}}, {{}}});
-    for (auto [at, value] : {std::pair(0, 0x2024), {0, 0x1123}, {4, 0}, {4, 3}, {6, 0xFFFF}, {10, 0xFFFF}, {34, 2}}) {
+    const std::string wrong = "SPT ERROR: FILE a.spt, INCORRECT FILE TYPE OR VERSION \n",
+                      cut = "SPT ERROR: FILE a.spt IS CUT SHORT \n";
+    for (auto [at, value, count, line] : {std::tuple(0, 0x2024, 0, wrong),
+                                          {0, 0x1123, 0, wrong},
+                                          {4, 0, 0, ""},
+                                          {4, 3, 2, cut},
+                                          {6, 0xFFFF, 2, cut},
+                                          {10, 0xFFFF, 0, ""},
+                                          {34, 2, 1, cut}}) {
         sample::Bytes damaged = good;
         sample::put_u16(damaged, at, value);
         write("a.s", damaged);
-        EXPECT_FALSE(shp_spt_load("a.spt", options)) << at << " " << value;
-        EXPECT_EQ(log.take(), at == 0 ? "SPT ERROR: FILE a.spt, INCORRECT FILE TYPE OR VERSION \n" : "");
+        const auto table = shp_spt_load("a.spt", options);
+        EXPECT_EQ(table ? std::ssize(table->sprites) : 0, count) << at << " " << value;
+        EXPECT_EQ(log.take(), line) << at << " " << value;
     }
 }
 
