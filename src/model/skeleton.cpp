@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "engine/log.h"
 #include "graphics/draw.h"
 #include "model/loading.h"
 
@@ -10,38 +11,17 @@ namespace {
 constexpr std::string_view ROOT_NAME = "root";
 constexpr int BONE_TOKENS = 4;  // without its models' names
 
-// Bones that share a name share their children too, which can make a small file's traversal all but endless.
-constexpr size_t TRAVERSAL_MAX = 0x4000;
-
-using ChildLists = std::vector<std::vector<int>>;
+// Bones that share a name share their children too, and one may be its own ancestor. A small file's traversal could
+// then be endless, and each step down takes some of the stack.
+constexpr size_t TRAVERSAL_MAX = 0x800;
 
 bool is_root(const Bone& bone) {
     return bone.parent_name.empty() ? bone.parent == NO_PARENT_BONE : bone.parent_name == ROOT_NAME;
 }
 
-ChildLists find_children(const std::vector<Bone>& bones) {
-    ChildLists children(bones.size());
-    for (int parent = 0; parent < std::ssize(bones); parent++) {
-        for (int child = 0; child < std::ssize(bones); child++) {
-            bool by_name = !bones[child].parent_name.empty() && !bones[parent].name.empty();
-            if (by_name ? bones[child].parent_name == bones[parent].name : bones[child].parent == parent)
-                children[parent].push_back(child);
-        }
-    }
-    return children;
-}
-
-// Takes away the bones that have no parent left; what remains hangs from itself.
-bool has_cycle(const ChildLists& children) {
-    std::vector<int> parents_left(children.size()), taken;
-    for (const auto& list : children)
-        for (int child : list) parents_left[child]++;
-    for (int bone = 0; bone < std::ssize(children); bone++)
-        if (parents_left[bone] == 0) taken.push_back(bone);
-    for (size_t i = 0; i < taken.size(); i++)
-        for (int child : children[taken[i]])
-            if (--parents_left[child] == 0) taken.push_back(child);
-    return taken.size() < children.size();
+bool is_child(const Bone& bone, int parent, const Skeleton& skeleton) {
+    const std::string& name = skeleton.bones[parent].name;
+    return bone.parent_name.empty() || name.empty() ? bone.parent == parent : bone.parent_name == name;
 }
 
 void trace(const Skeleton& skeleton, const std::string& line) {
@@ -53,14 +33,16 @@ std::string bone_label(int bone, const Skeleton& skeleton) {
     return std::to_string(bone) + (name.empty() ? "" : " " + name);
 }
 
-bool plyp_skeleton_traverse(int bone, const ChildLists& children, Skeleton& skeleton) {
+bool plyp_skeleton_traverse(int bone, Skeleton& skeleton) {
     if (skeleton.traversal.size() >= TRAVERSAL_MAX) return false;
     skeleton.traversal.push_back({bone, true});
-    for (int child : children[bone]) {
+    for (int child = 0; child < std::ssize(skeleton.bones); child++) {
+        if (!is_child(skeleton.bones[child], bone, skeleton)) continue;
         trace(skeleton, "PUSH");
         trace(skeleton, "CHILD: " + bone_label(child, skeleton));
-        if (!plyp_skeleton_traverse(child, children, skeleton)) return false;
-        if (children[child].empty()) trace(skeleton, "END");
+        const size_t start = skeleton.traversal.size();
+        if (!plyp_skeleton_traverse(child, skeleton)) return false;
+        if (skeleton.traversal.size() == start + 2) trace(skeleton, "END");
         trace(skeleton, "POP");
     }
     skeleton.traversal.push_back({bone, false});
@@ -68,29 +50,26 @@ bool plyp_skeleton_traverse(int bone, const ChildLists& children, Skeleton& skel
 }
 
 bool build_traversal(Skeleton& skeleton) {
-    const ChildLists children = find_children(skeleton.bones);
     skeleton.root_count = int(std::ranges::count_if(skeleton.bones, is_root));
     skeleton.traversal.clear();
     for (int bone = 0; bone < std::ssize(skeleton.bones); bone++) {
         if (!is_root(skeleton.bones[bone])) continue;
         trace(skeleton, "ROOT CHILD: " + bone_label(bone, skeleton));
-        if (plyp_skeleton_traverse(bone, children, skeleton)) continue;
+        if (plyp_skeleton_traverse(bone, skeleton)) continue;
         skeleton.traversal.clear();
         return false;
     }
     return true;
 }
 
-bool read_bone(TokenReader& in, Bone& bone) {
-    if (!in.has(BONE_TOKENS)) return false;
+Bone read_bone(TokenReader& in) {
+    Bone bone;
     bone.name = in.text();
     bone.parent_name = in.text();
     bone.length = -in.number();
-    int model_count = std::max(in.integer(), 0);
-    if (!in.has(model_count)) return false;
-    for (int i = 0; i < model_count; i++) bone.rsd_names.emplace_back(in.text());
-    bone.models.resize(model_count);
-    return true;
+    for (int left = in.integer(); left > 0 && in.has(1); left--) bone.rsd_names.emplace_back(in.text());
+    bone.models.resize(bone.rsd_names.size());
+    return bone;
 }
 
 int find_parent(const Bone& bone, const std::vector<Bone>& bones) {
@@ -118,15 +97,16 @@ std::unique_ptr<Skeleton> plyp_skeleton_load(const FileOpenOptions& options, std
     hrc_header_read(in, [&](HrcKeyword keyword, std::string_view value) {
         if (keyword == HrcKeyword::Bones || keyword == HrcKeyword::Channels) stated_count = token_parse_int(value);
     });
-    if (stated_count < 0 || !in.has(stated_count, BONE_TOKENS)) return nullptr;
+    if (stated_count < 0) return nullptr;
 
     // A model in one piece states no bones, since its animations move only the root, but it has one.
-    auto skeleton = plyp_skeleton_create(std::max(stated_count, 1));
-    if (!in.has(1)) return skeleton;
-    for (Bone& bone : skeleton->bones)
-        if (!read_bone(in, bone)) return nullptr;
+    auto skeleton = plyp_skeleton_create(0);
+    while (std::ssize(skeleton->bones) < std::max(stated_count, 1) && in.has(BONE_TOKENS))
+        skeleton->bones.push_back(read_bone(in));
+    if (skeleton->bones.empty()) return stated_count == 0 ? plyp_skeleton_create(1) : nullptr;
+    if (std::ssize(skeleton->bones) < stated_count)
+        eng_log("ERROR: HIERARCHY FILE %s STATES MORE BONES THAN IT HAS \n", std::string(name).c_str());
     for (Bone& bone : skeleton->bones) bone.parent = find_parent(bone, skeleton->bones);
-    if (has_cycle(find_children(skeleton->bones))) return nullptr;
     return skeleton;
 }
 

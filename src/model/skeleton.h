@@ -53,13 +53,12 @@ struct Skeleton {
 
 std::unique_ptr<Skeleton> plyp_skeleton_create(int bone_count);
 
-// Null for a file that is missing, cut short or has no bones, and for bones that are their own ancestors.
-// An empty folder is the current one.
+// Null for a file that is missing or has no bones. Fewer than it states will do. An empty folder is the current one.
 std::unique_ptr<Skeleton> plyp_skeleton_load(const FileOpenOptions& options, std::string_view folder,
                                              std::string_view name);
 std::unique_ptr<Skeleton> plyp_skeleton_load_file(std::string_view folder, std::string_view name);
 
-// Scales the bones, works out the traversal and loads the bones' models. False for bones that form no tree.
+// Scales the bones, works out the traversal and loads the bones' models. False for bones that hang from themselves.
 bool plyp_skeleton_prepare(std::string_view folder, Skeleton& skeleton, const RsdLoadOptions& options,
                            EngineContext& ctx);
 

@@ -51,23 +51,25 @@ TEST_F(Posing, AHierarchyBecomesATraversalWithModels) {
     EXPECT_EQ(skeleton->bones[0].models[0]->description->mesh->positions[0].x, -100);
 }
 
-TEST_F(Posing, DamagedHierarchiesAreRefused) {
+TEST_F(Posing, AHierarchyMayStateMoreThanItHasButMustEnd) {
     const std::pair<const char*, size_t> cases[] = {
         {"x :HEADER_BLOCK 1 :HEADER_BLOCK 3 :FRAMES :BONES :CHANNELS 0 a root 1 0", 1},
         {":HEADER_BLOCK 1 :BONES 0", 1},
+        {":HEADER_BLOCK 1 :BONES 2000000000 a root 1 0", 1},
+        {":HEADER_BLOCK 1 :BONES 1 a root 1 2000000000 m", 1},
+        {":HEADER_BLOCK 1 :BONES 2 a root 1 2 m n b a", 1},
+        {":HEADER_BLOCK 1 :BONES 1", 0},
         {":BONES 1 a root 1 0", 0},
         {":HEADER_BLOCK 1 :bones 1 a root 1 0", 0},
         {":HEADER_BLOCK 2000000000 :BONES -1", 0},
-        {":HEADER_BLOCK 1 :BONES 2000000000 a root 1 0", 0},
-        {":HEADER_BLOCK 1 :BONES 1 a root 1 2000000000 m", 0},
-        {":HEADER_BLOCK 1 :BONES 2 a root 1 2 m n b a", 0},
-        {":HEADER_BLOCK 1 :BONES 2 a b 1 0 b a 1 0", 0},
+        {":HEADER_BLOCK 1 :BONES 2 a b 1 0 b a 1 0", 2},
         {":HEADER_BLOCK 1 :BONES 2 a root 1 0 a a 1 0", 0},
     };
     for (auto [text, bones] : cases) {
         write("a.hrc", text);
         auto skeleton = plyp_skeleton_load_file("", "a.hrc");
-        EXPECT_EQ(skeleton ? skeleton->bones.size() : 0, bones) << text;
+        const bool usable = skeleton && plyp_skeleton_prepare("", *skeleton, options, ctx);
+        EXPECT_EQ(usable ? skeleton->bones.size() : 0, bones) << text;
     }
 
     auto doubling = plyp_skeleton_create(80);
