@@ -111,6 +111,11 @@ bool walks_through_everything(const FieldModel& model) {
 }  // namespace
 
 bool fent_walk_step(FieldModel& model) {
+    // A script may have put somebody on a triangle that the floor lacks. The one under him is sought before he steps:
+    // from beyond a wall the search would end on a wrong one, and he would be stuck.
+    const Point32 here = fld_whole_units(model.position);
+    model.triangle = fwalk_triangle(model.triangle, here.x, here.y).value_or(model.triangle);
+
     SlopeFactors slope = slope_factors(model.triangle);
     bool near_line = &model == &fld_player() && fld.near_line;
     Attempt attempt;
