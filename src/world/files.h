@@ -33,7 +33,7 @@ struct WmFiles {
 };
 inline WmFiles wm_files;
 
-// False, after a sentence that names the file, when the map can't be played. Short files are filled up with zeros.
+// False, after a sentence that names the file, when the map can't be played. What a short file lacks reads as zeros.
 bool wm_files_load(MapKind kind);
 
 std::string wm_disk_path(MapKind kind, const char* extension);

@@ -58,14 +58,19 @@ TEST(SampleGame, IsWrittenOnlyForAnotherMakerOrAMissingFile) {
     }
 }
 
-TEST(SampleGame, MovedTakesItsPathsAlongAndLeavesThePlayersOwn) {
+TEST(SampleGame, MovedOrCopiedTakesItsPathsAlongAndLeavesWhatThePlayerHasChanged) {
     TempFolder folder;
     std::filesystem::copy(VELMORA_SCRIPTS "/write-sample", folder.path());
-    write_file(folder / "a game/settings.ini",
-               "DataPath = \"" + folder / "a game/data/\"\nAppPath = \"/unplugged/\"\n");
-    run_shell(folder.path(), "./write-sample /bin/true 'a game'; mv 'a game' moved; ./write-sample /bin/true moved");
-    EXPECT_EQ(read_text(folder / "moved/settings.ini"),
-              "DataPath = \"" + folder / "moved/data/\"\nAppPath = \"/unplugged/\"\n");
+    write_file(folder / "maker", "#!/bin/sh\nmkdir -p \"$1/data\"; echo ours > \"$1/data/a\"\n");
+    write_file(folder / "data/settings.ini", "DataPath = \"" + folder / "data/data/\"\nAppPath = \"/unplugged/\"\n");
+    run_shell(folder.path(),
+              "chmod +x maker; VELMORA_GAME=data ./write-sample ./maker data; echo mine > data/data/a;"
+              "mv data moved; ./write-sample ./maker moved; cp -r moved copy; ./write-sample ./maker copy");
+    for (std::string name : {"moved", "copy"}) {
+        EXPECT_EQ(read_text(folder / name + "/settings.ini"),
+                  "DataPath = \"" + folder / name + "/data/\"\nAppPath = \"/unplugged/\"\n");
+        EXPECT_EQ(read_text(folder / name + "/data/a"), "mine\n") << name;
+    }
 }
 
 TEST(SampleGame, RefusesAnArchiveMemberThatTheGameCouldNotFind) {
